@@ -1,0 +1,36 @@
+import type { AppModule, Menu, MenuEntry, Page, Title } from './pages'
+import type { Role } from './records'
+import { mayEnter } from './permissions'
+
+const menus: Menu[] = []
+const pages = new Map<string, Page>()
+
+/** Start-up registers each module once, in the order that decides between their titles. */
+export function addModule({ menu, pages: own }: AppModule) {
+  menus.push(menu)
+  for (const page of own) pages.set(page.name, page)
+}
+
+export const getSideMenu = (): readonly Menu[] => menus
+export const getPages = () => [...pages.values()]
+export const getPage = (name: unknown) => pages.get(String(name))
+
+/** The pages of an entry that are built and that the user may enter. */
+export const routesFor = (entry: MenuEntry) => entry.routes.filter(({ page: name }) => {
+  const page = pages.get(name)
+  return page?.view !== undefined && mayEnter(page)
+})
+
+/** The one page that fits the user's roles; nothing when none or several do and the user has to choose. */
+export function routeOfRoles(entry: MenuEntry, roles: readonly Role[]) {
+  const [only, other] = entry.routes
+  if (only && !other) return only
+  const fitting = roles.flatMap(({ code }) => entry.routes.filter(route => route.role === code))
+  return fitting.length === 1 ? fitting[0] : undefined
+}
+
+/** A page is titled by itself, or else by the menu entry that leads to it; the last registered one wins. */
+export function titleOf(page: Page): Partial<Title> {
+  const entry = menus.flatMap(menu => menu.entries.find(({ routes }) => routes.some(route => route.page === page.name)) ?? []).at(-1)
+  return { label: page.title?.label ?? entry?.label, icon: page.title?.icon ?? entry?.icon }
+}

@@ -1,0 +1,8 @@
+import { openDialog } from './dialogs'
+
+/**
+ * Asks before an action that can't be taken back lightly, and stays open until the action has succeeded;
+ * a refusal is shown beside the question. Texts come translated.
+ */
+export const confirm = (question: string, action: () => unknown, warn?: string) =>
+  openDialog(() => import('./ConfirmDialog.vue'), { question, action, warn })

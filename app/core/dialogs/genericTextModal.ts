@@ -1,0 +1,13 @@
+import { openDialog } from './dialogs'
+
+export interface GenericText {
+  title: string
+  /** A record, or JSON text of one, is shown indented; any other text as formatted text. */
+  content: unknown
+  /** A highlighted line above the content. */
+  wellText?: string
+  wellIcon?: string
+  size?: 'sm' | 'md' | 'lg'
+}
+
+export const open = (text: GenericText) => openDialog(() => import('./GenericTextDialog.vue'), text)

@@ -1,0 +1,12 @@
+import { openDialog } from './dialogs'
+
+export interface LegendEntry {
+  /** Text key of the series. */
+  label: string
+  color: string
+  type: 'column' | 'line' | 'step'
+}
+
+/** The legend of a chart for screens too narrow to hold it; `title` is the chart's text key. */
+export const open = (title: string, graphs: readonly LegendEntry[]) =>
+  openDialog(() => import('./GraphLegendDialog.vue'), { title, graphs })

@@ -1,0 +1,14 @@
+/** Text dialogs show data as indented JSON, and everything that isn't data as text. */
+export function shownContent(content: unknown): { json: string } | { text: string } {
+  const parsed = typeof content === 'string' ? parse(content) : content
+  return parsed ? { json: JSON.stringify(parsed, null, 2) } : { text: String(content ?? '') }
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  }
+  catch {
+    return undefined
+  }
+}

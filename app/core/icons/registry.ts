@@ -1,0 +1,16 @@
+import type { IconDefinition } from '@fortawesome/free-solid-svg-icons'
+
+const paths = new Map<string, string>()
+
+/** Makes icons known by the names that pages and menus use, such as `fa-user`. */
+export function addIcons(icons: Record<string, IconDefinition>) {
+  for (const [name, { icon: [width, height, , , path] }] of Object.entries(icons)) {
+    paths.set(name, `${[path].flat().join('&&')}|0 0 ${width} ${height}`)
+  }
+}
+
+/** Tells the screen framework how to draw an icon. */
+export function iconMapFn(name: string) {
+  const icon = paths.get(name)
+  return icon ? { icon } : undefined
+}

@@ -1,0 +1,41 @@
+import type { AddressId, ContactId } from '../ids'
+import type { Contact, ContactAddress } from './records'
+import { getModuleResourcePath } from '../restUtils'
+import { get, getPage, type PageQuery, post, put, remove } from '../server'
+
+export interface ContactsFilter {
+  customer?: boolean
+  supplier?: boolean
+  company_name?: string
+  name?: string
+  surname?: string
+  email_address?: string
+  tax_code?: string
+  vat_number?: string
+}
+
+const path = (rest = '') => getModuleResourcePath('registry', `contacts${rest}`)
+
+export const getContacts = (page?: PageQuery, filter?: ContactsFilter) => getPage<Contact>(path(), page, filter)
+export const getContactById = (id: ContactId) => get<Contact>(path('/:id'), { id })
+export const saveContact = (contact: Partial<Contact>) =>
+  contact.id ? put<Contact>(path('/:id'), contact, { id: contact.id }) : post<Contact>(path(), contact)
+export const deleteContactById = (id: ContactId) => remove(path('/:id'), { id })
+
+const subContacts = '/:contactId/subContacts'
+
+export const getSubContactById = (contactId: ContactId, id: ContactId) => get<Contact>(path(`${subContacts}/:id`), { contactId, id })
+export const saveSubContact = (contactId: ContactId, contact: Partial<Contact>) => contact.id
+  ? put<Contact>(path(`${subContacts}/:id`), contact, { contactId, id: contact.id })
+  : post<Contact>(path(subContacts), contact, { contactId })
+export const deleteSubContactById = (contactId: ContactId, id: ContactId) => remove(path(`${subContacts}/:id`), { contactId, id })
+
+/** Addresses of sub-contacts go by the sub-contact's own id. */
+const points = '/:id/points'
+
+export const getAddressByContactId = (id: ContactId, pointId: AddressId) =>
+  get<ContactAddress>(path(`${points}/:pointId`), { id, pointId })
+export const saveAddressByContactId = (id: ContactId, point: Partial<ContactAddress>) => point.id
+  ? put<ContactAddress>(path(`${points}/:pointId`), point, { id, pointId: point.id })
+  : post<ContactAddress>(path(points), point, { id })
+export const deleteAddressByContactId = (id: ContactId, pointId: AddressId) => remove(path(`${points}/:pointId`), { id, pointId })

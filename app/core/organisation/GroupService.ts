@@ -1,0 +1,58 @@
+import type { GroupId, GroupVrkId } from '../ids'
+import type { Customer, Group, SdkAccount, Settings } from './records'
+import { shallowRef } from 'vue'
+import { getResourcePath } from '../restUtils'
+import { get, getPage, type PageQuery, post, put } from '../server'
+
+const ownGroup = shallowRef<Group | null>(null)
+const firstLoad = Promise.withResolvers<Group>()
+
+/** Resolves at the first successful load. */
+export const groupReady = firstLoad.promise
+
+let underWay: Promise<Group> | undefined
+
+async function load(): Promise<Group> {
+  const group = await get<Group>(getResourcePath('groups/ownGroup'))
+  // The answer may lack the map; its readers need not.
+  group.modules = (group.modules as Group['modules'] | null | undefined) ?? {}
+  ownGroup.value = group
+  firstLoad.resolve(group)
+  return group
+}
+
+/** The own group, loaded once and kept for the whole run; `force` asks for it afresh. */
+export function getOwnGroupInfo(force = false): Promise<Group> {
+  if (!force && ownGroup.value) return Promise.resolve(ownGroup.value)
+  if (!force && underWay) return underWay
+  const request = load().finally(() => {
+    if (underWay === request) underWay = undefined
+  })
+  underWay = request
+  return request
+}
+
+/** What is known of the own group by now. */
+export const getOwnGroupInfoValue = () => ownGroup.value
+
+/** Some records name a group by its `id`, others by its `vrkId`, even under the same name. */
+export function sameGroup(group: Pick<Group, 'id' | 'vrkId'>, other: GroupId | GroupVrkId | null | undefined): boolean {
+  return other !== null && other !== undefined && [group.id, group.vrkId].some(own => String(own) === String(other))
+}
+
+export interface CustomersFilter {
+  active?: boolean | null
+}
+
+export const getOwnCustomers = (page?: PageQuery, filter?: CustomersFilter) =>
+  getPage<Customer>(getResourcePath('groups/ownCustomers'), page, filter)
+export const getCustomerById = (id: GroupVrkId) => get<Customer>(getResourcePath('groups/:id'), { id })
+export const saveCustomer = (customer: Partial<Customer>) => customer.vrkId
+  ? put<Customer>(getResourcePath('groups/:id'), customer, { id: customer.vrkId })
+  : post<Customer>(getResourcePath('groups'), customer)
+export const enableCustomer = (id: GroupVrkId) => put(getResourcePath('groups/:id/activation'), {}, { id })
+export const disableCustomer = (id: GroupVrkId) => put(getResourcePath('groups/:id/deactivation'), {}, { id })
+
+export const getSettings = () => get<Settings>(getResourcePath('groups/ownGroup/settings'))
+export const saveSettings = (settings: Settings) => put<Settings>(getResourcePath('groups/ownGroup/settings'), settings)
+export const getOwnGroupSdk = () => get<{ accounts: SdkAccount[] }>(getResourcePath('groups/ownGroup/sdk'))

@@ -1,0 +1,15 @@
+import type { ImageId } from '../ids'
+import type { Image } from './records'
+import { authorisedLink, getResourcePath } from '../restUtils'
+import { given, post } from '../server'
+import { getUser } from '../storedSession'
+
+export function uploadImage(file: Blob): Promise<Image> {
+  const form = new FormData()
+  form.append('file', file)
+  return post<Image>(getResourcePath('images/upload'), form)
+}
+
+/** The address of a stored picture; `LARGE` is meant for the whole screen. */
+export const getImageById = (id: ImageId | null | undefined, size?: 'LARGE') =>
+  id && getUser() ? authorisedLink(getResourcePath('images/:id/file'), { id, ...given({ size }) }) : ''

@@ -1,0 +1,75 @@
+import type { CategoryId, GroupVrkId, ItemId, RoleId, UserId, UserVrkId } from '../ids'
+import type { PageResult, Role, UserCategory } from '../records'
+import type { User } from './records'
+import { userTypes } from '../constants'
+import { getAuthResourcePath, getResourcePath } from '../restUtils'
+import { get, getPage, given, type PageQuery, post, put } from '../server'
+
+export interface UsersFilter {
+  roleId?: RoleId[]
+  roleCode?: string | string[]
+  categoryId?: CategoryId[]
+  activeAccount?: boolean | null
+  /** False asks for the locked ones. */
+  unlockedAccount?: boolean | null
+}
+
+/** What is known of a person who is being added. */
+export type NewUser = Partial<User> & { password?: string, passwordConfirmation?: string }
+
+export interface ItemAssociation {
+  item: { id: ItemId }
+  roles: { role: Role }[]
+}
+
+const users = () => getResourcePath('users')
+const user = () => getResourcePath('users/:id')
+
+export const getUserById = (id: UserVrkId) => get<User>(user(), { id })
+
+export const getUsers = (page?: PageQuery, filter?: UsersFilter, groupId?: GroupVrkId, supplierUsers?: boolean) =>
+  getPage<User>(users(), page, filter, given({ groupId, supplierUsers }))
+
+export const getEditableUsers = (page?: PageQuery, filter?: UsersFilter, groupId?: GroupVrkId, supplierUsers?: boolean) =>
+  getPage<User>(users(), page, filter, { ...given({ groupId, supplierUsers }), editableOnly: true })
+
+export const getMaintenanceAssistants = (page?: PageQuery, itemId?: ItemId) =>
+  getPage<User>(users(), page, { roleCode: userTypes.MNT_MAINTENANCE_ASSISTANCE }, given({ itemId }))
+
+export const getPrdUsers = (page?: PageQuery, itemId?: ItemId) =>
+  getPage<User>(users(), page, { roleCode: [userTypes.PRD_SUPERVISOR, userTypes.PRD_OPERATOR] }, given({ itemId }))
+
+export const getPrdOperators = (page?: PageQuery, itemId?: ItemId | ItemId[], categoryId?: CategoryId) =>
+  getPage<User>(users(), page, { roleCode: userTypes.PRD_OPERATOR }, given({ itemId, categoryId }))
+
+export const saveUser = (saved: User | NewUser) =>
+  saved.vrkId ? put<User>(user(), saved, { id: saved.vrkId }) : post<User>(users(), saved)
+
+export const enableUser = (id: UserVrkId) => put(getResourcePath('users/:id/activateAccount'), {}, { id })
+export const disableUser = (id: UserVrkId) => put(getResourcePath('users/:id/deactivateAccount'), {}, { id })
+
+export const changePassword = (id: UserId, form: object = {}) => put(getAuthResourcePath('users/:id/passwordChange'), form, { id })
+export const unlockUser = (id: UserId) => put(getAuthResourcePath('users/:id/unlockAccount'), {}, { id })
+
+export const getAssociatedItems = <Item>(id: UserVrkId, page: PageQuery = {}, rootOnly = false) =>
+  get<PageResult<Item>>(getResourcePath('users/:id/items'), { id, ...given({ rootOnly, ...page }) })
+
+export const getChildrenAssociatedItems = <Item>(parentId: ItemId, id: UserVrkId, page: PageQuery = {}) =>
+  get<PageResult<Item>>(getResourcePath('users/:id/items'), { id, ...given({ parentId, ...page }) })
+
+export const getItemsHierarchy = <Item>(id: UserVrkId, page: PageQuery = {}, groupId?: GroupVrkId, managed = false) =>
+  get<PageResult<Item>>(getResourcePath('users/:id/itemsHierarchy'), { id, ...given({ ...page, groupId }), managed })
+
+export const associateItems = (id: UserVrkId, itemAssociations: ItemAssociation[]) =>
+  put<User>(getResourcePath('users/:id/items'), { itemAssociations }, { id })
+
+export const getOwnProfile = () => get<User>(getResourcePath('users/ownProfile'))
+export const updateProfile = (profile: User) => put<User>(getResourcePath('users/ownProfile'), profile)
+
+export const searchCategories = (page?: PageQuery, moduleCode?: string, editable?: boolean) =>
+  getPage<UserCategory>(getResourcePath('userCategories'), page, {}, given({ moduleCode, editable }))
+
+/** How many business units the logged user manages. */
+export const getBuManagement = () => get<{ total: number }>(getResourcePath('users/businessUnitsManagement'))
+
+export const updatePrice = (id: UserVrkId, hourlyPrice: number) => put<User>(getResourcePath('users/:id/price'), { hourlyPrice }, { id })

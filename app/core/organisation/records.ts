@@ -1,0 +1,129 @@
+import type { emailTypes, ModuleCode, phoneNumberTypes } from '../constants'
+import type { AddressId, ContactId, GroupId, GroupVrkId, ImageId, ItemId, UserId, UserVrkId } from '../ids'
+import type { Language, Role, UserCategory } from '../records'
+
+/** A tenant. */
+export interface Group {
+  id: GroupId
+  vrkId: GroupVrkId
+  name: string
+  vatNumber?: string | null
+  imageId: ImageId | null
+  active: boolean
+  /** The group that serves this one with maintenance. */
+  supplier: Group | null
+  /** Offers maintenance to customer groups. */
+  serviceSupplier: boolean
+  /** Runs maintenance on its own items. */
+  internalMaintenanceService: boolean
+  sdkAccountActive?: boolean
+  salesAgents?: User[]
+  /** A module is enabled by its entry. */
+  modules: Partial<Record<ModuleCode, { usedUsersNumber?: number } | null>>
+  createdItemsNumber?: number
+  contract?: { latestVersion: boolean } | null
+  telemetryInfo?: TelemetryInfo | null
+}
+
+export interface TelemetryInfo {
+  topics: { url: string, item: { id: ItemId, name: string } }[]
+  username: string
+  password: string
+}
+
+/** A group that the own group serves. */
+export interface Customer {
+  id: GroupId
+  vrkId: GroupVrkId
+  name: string
+  imageId: ImageId | null
+  active: boolean
+  usedUsersNumber: number
+  createdItemsNumber: number
+}
+
+export interface User {
+  id: UserId
+  vrkId: UserVrkId
+  firstName: string
+  surname: string
+  /** Also the name to sign in with. */
+  email: string
+  username?: string
+  language?: Language | null
+  imageId: ImageId | null
+  vrkRoles: Role[]
+  /** Platform roles, on the records that carry them. */
+  roles?: Role[]
+  categories?: UserCategory[]
+  group?: Pick<Group, 'id'> & Partial<Group>
+  /** In euro. */
+  hourlyPrice?: number | null
+  accountDeactivated?: boolean
+  accountLocked?: boolean
+  itemsNumber?: number
+}
+
+/** For statistics; the start of the day is written as `HH:mm:ss`. */
+export interface Settings {
+  timeZoneId: string
+  workingDayStartTime: string
+}
+
+export interface SdkAccount {
+  username: string
+  password: string
+}
+
+export interface Image {
+  id: ImageId
+}
+
+export interface ContactEmail {
+  address: string
+  type: (typeof emailTypes)[number]
+  notes?: string | null
+  preferred: boolean
+  verified: boolean
+}
+
+export interface ContactPhone {
+  number: string
+  type: (typeof phoneNumberTypes)[number]
+  notes?: string | null
+  SMSEnabled: boolean
+  preferred: boolean
+}
+
+export interface ContactAddress {
+  id: AddressId
+  address?: string | null
+  cityName?: string | null
+  zipCode?: string | null
+  building?: string | null
+  floor?: string | null
+  apartment?: string | null
+  doorbell?: string | null
+  notes?: string | null
+  preferred: boolean
+  amendedPoint?: unknown
+}
+
+/** A person or a company. */
+export interface Contact {
+  id: ContactId
+  isCompany: boolean
+  companyName?: string | null
+  vatNumber?: string | null
+  name?: string | null
+  surname?: string | null
+  taxCode?: string | null
+  customer?: boolean
+  supplier?: boolean
+  type: string
+  emails: ContactEmail[]
+  phoneNumbers: ContactPhone[]
+  points: ContactAddress[]
+  subContacts?: Contact[]
+  mainImageId: ImageId | null
+}

@@ -1,0 +1,63 @@
+import type { Page, View } from './pages'
+import { createRouter, createWebHashHistory, type RouteLocationNormalized, type RouteRecordRaw } from 'vue-router'
+import { isPlatformStaff } from './authUserUtils'
+import { closeTopOverlay } from './dialogs/overlays'
+import { debug } from './log'
+import { mayEnterLater } from './permissions'
+import { currentPage } from './routeRolesUtils'
+import { getPage, getPages } from './SideMenuService'
+import { getUser } from './storedSession'
+import { loadTexts } from './translationsService'
+
+const loginPages = ['login', 'dalvorneLogin']
+
+export const homePage = () => ({ name: isPlatformStaff() ? 'superHome' : 'home' })
+
+/** An address that lacks a part still finds its page, whose guard then leads to the list. */
+const addressOf = ({ path, list }: Page) => list ? path.replace(/:\w+/g, '$&?') : path
+
+const lacksPart = ({ path, list }: Page, { params }: RouteLocationNormalized) =>
+  list !== undefined && (path.match(/(?<=:)\w+/g) ?? []).some(name => !params[name])
+
+function routeOf(page: Page): RouteRecordRaw[] {
+  const { name, view } = page
+  return view ? [{ name, path: addressOf(page), component: view, props: true }] : []
+}
+
+export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
+  const pages = getPages()
+  const within = (shell: Page['shell']) => pages.filter(page => page.shell === shell).flatMap(routeOf)
+
+  const router = createRouter({
+    history: createWebHashHistory(),
+    routes: [
+      ...within(undefined),
+      { path: '/main', component: shells.main, children: within('main') },
+      { path: '/super', component: shells.super, children: within('super') },
+      { path: '/:unknown(.*)*', redirect: homePage },
+    ],
+    scrollBehavior: (to, from) => to.path === from.path ? false : { top: 0 },
+  })
+
+  router.beforeEach(async (to) => {
+    if (closeTopOverlay()) return false
+
+    const page = getPage(to.name)
+    if (!page) return homePage()
+    if (page.shell && !getUser()) return { name: 'login' }
+    if (loginPages.includes(page.name) && getUser()) return homePage()
+    if (lacksPart(page, to)) return { name: page.list }
+
+    if (page.shell) await loadTexts()
+    if (await mayEnterLater(page)) return true
+    console.warn('event: denied permission, toState:', page.name)
+    return homePage()
+  })
+
+  router.afterEach((to, _from, failure) => {
+    if (failure) return
+    currentPage.value = getPage(to.name)
+    debug('Current Module:', currentPage.value?.module)
+  })
+  return router
+}

@@ -1,0 +1,68 @@
+/** What differs between installations, read once at start-up from `settings.json` beside the program. */
+export const appConfig = {
+  appName: 'vorkanta',
+  appVersion: '1.9.2',
+  apiAuthPath: 'q6e-auth-web',
+  apiPath: 'vorkanta-core',
+  chcpPath: 'vorkanta-app/chcp.json',
+  version: 'v1',
+  browserClientID: '1',
+  androidClientID: '2',
+  iosClientID: '3',
+  maxImageSize: 10_485_760,
+  maxFileSize: 10_485_760,
+  refreshTokenTimer: 259_200_000,
+  storagePrefix: 'vorkanta-',
+  supportedImgFormat: [
+    '.apng', '.bmp', '.gif', '.ico', '.cur', '.jpg', '.jpeg', '.jfif', '.pjpeg', '.pjp', '.png', '.svg', '.tif', '.tiff', '.webp',
+  ],
+  arWallScriptSrc: '',
+  arWallAppKey: '',
+  arWallLoginUrl: '',
+  turnServer: { host: '', username: 'vorkanta', password: '' },
+  signalingPath: '',
+  serverPath: '',
+  pdfViewerUrl: '',
+  mqttPath: '',
+  playStoreUrl: '',
+  appStoreUrl: '',
+  webSiteUrl: '',
+  privacyUrl: '',
+  ARenabled: false,
+  isDev: false,
+  debug: true,
+  isDemo: true,
+}
+export type AppConfig = typeof appConfig
+
+/** Without these the program reaches nothing. */
+const required = ['serverPath', 'signalingPath', 'mqttPath', 'pdfViewerUrl'] as const
+
+/** The settings can't be used; `faults` names what is wrong with which field. */
+export class SettingsError extends Error {
+  readonly faults: string[]
+  constructor(faults: string[]) {
+    super(`settings.json: ${faults.join('; ')}`)
+    this.faults = faults
+  }
+}
+
+export function faultsOf(settings: Record<string, unknown>): string[] {
+  const wrongKind = Object.entries(appConfig).flatMap(([name, preset]) => {
+    const given = settings[name]
+    const fits = given === undefined || (typeof given === typeof preset && given !== null && Array.isArray(given) === Array.isArray(preset))
+    return fits ? [] : [`${name}: ${JSON.stringify(given)}`]
+  })
+  const noAddress = required.filter(name => !URL.canParse(String(settings[name] ?? '')))
+  return [...new Set([...wrongKind, ...noAddress.map(name => `${name}: ${JSON.stringify(settings[name] ?? null)}`)])]
+}
+
+export async function readSettings() {
+  const response = await fetch('./settings.json').catch(() => undefined)
+  if (!response?.ok) throw new SettingsError([`HTTP ${response?.status ?? '-'}`])
+  const settings = await response.json().catch(() => undefined) as unknown
+  if (typeof settings !== 'object' || settings === null) throw new SettingsError(['JSON'])
+  const faults = faultsOf(settings as Record<string, unknown>)
+  if (faults.length) throw new SettingsError(faults)
+  Object.assign(appConfig, settings)
+}

@@ -1,0 +1,39 @@
+import { appConfig } from './settings'
+
+/** What the browser keeps can be full, switched off, or broken by hand: then there is nothing stored. */
+function attempt<T>(use: () => T): T | null {
+  try {
+    return use()
+  }
+  catch (error) {
+    console.warn('Storage', error)
+    return null
+  }
+}
+
+const keyOf = (name: string) => appConfig.storagePrefix + name
+
+export const readText = (store: Storage, name: string) => attempt(() => store.getItem(keyOf(name)))
+export const writeText = (store: Storage, name: string, text: string) => attempt(() => store.setItem(keyOf(name), text))
+export const removeStored = (store: Storage, name: string) => attempt(() => store.removeItem(keyOf(name)))
+export const clearStorage = () => attempt(() => {
+  localStorage.clear()
+  sessionStorage.clear()
+})
+
+/** A broken entry, or one of another shape, counts as absent. */
+export function readStored<T>(store: Storage, name: string, isValid: (value: unknown) => value is T): T | null {
+  const text = readText(store, name)
+  if (text === null) return null
+  try {
+    const value = JSON.parse(text) as unknown
+    if (isValid(value)) return value
+  }
+  catch { /* Not JSON: as absent as a value of another shape. */ }
+  return null
+}
+
+export const writeStored = (store: Storage, name: string, value: unknown) => writeText(store, name, JSON.stringify(value))
+
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)

@@ -1,0 +1,8 @@
+import { t } from './translationsService'
+
+/** The label of a role code; the short form leaves out the module. */
+export function usertype(code: unknown, isShort = false): string {
+  if (typeof code !== 'string') return ''
+  const key = code.slice(code.lastIndexOf('.') + 1)
+  return t(isShort && code.includes('.') ? `${key}_SM` : key)
+}

@@ -1,0 +1,14 @@
+import type { AppModule } from '@/core/pages'
+
+/** What a service supplier's administrators do for their customers, on pages that others own. */
+export const customersMenu: AppModule = {
+  pages: [],
+  menu: {
+    code: 'MFC',
+    entries: [
+      { label: 'customers', icon: 'fa-industry', routes: [{ page: 'customers' }] },
+      { label: 'requests', icon: 'fa-comments', routes: [{ page: 'mnt-admin-requests' }] },
+      { label: 'statistics', icon: 'fa-bar-chart', routes: [{ page: 'mnt-admin-statistics' }] },
+    ],
+  },
+}

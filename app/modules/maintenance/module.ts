@@ -1,0 +1,47 @@
+import { modules, userTypes } from '@/core/constants'
+import { type AppModule, defineModule } from '@/core/pages'
+
+const planners = ['admin', 'maintAssistant', 'supervisor', 'manager'] as const
+const everyone = ['admin', 'operator', 'maintAssistant', 'supervisor', 'manager'] as const
+
+const { pages, menu } = defineModule({
+  code: 'MNT',
+  route: modules.maintenance,
+  prefix: 'mnt',
+  roles: {
+    admin: userTypes.ADMIN,
+    maintAssistant: userTypes.MNT_MAINTENANCE_ASSISTANCE,
+    operator: userTypes.MNT_OPERATOR,
+    manager: userTypes.MNT_MANAGER,
+    supervisor: userTypes.MNT_SUPERVISOR,
+  },
+  screens: [
+    { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' } },
+    {
+      name: 'request',
+      path: 'requests/:id',
+      roles: everyone,
+      title: { label: 'request', icon: 'fa-comment' },
+      list: 'requests',
+      keepsOnQuery: true,
+    },
+    { name: 'planning', roles: planners, menu: { label: 'planning', icon: 'fa-calendar-check-o' }, keepsOnQuery: true },
+    {
+      name: 'activity',
+      path: 'planning/:id',
+      roles: planners,
+      title: { label: 'mnt_activity', icon: 'fa-calendar-check-o' },
+      list: 'planning',
+      keepsOnQuery: true,
+    },
+    { name: 'statistics', roles: ['admin', 'supervisor', 'manager'], menu: { label: 'statistics', icon: 'fa-bar-chart' } },
+  ],
+})
+
+const maintenance: AppModule = {
+  // Page names shorten this role, addresses write it out.
+  pages: pages.map(page => ({ ...page, path: page.path.replace('/maintAssistant/', '/maintenance-assistant/') })),
+  menu,
+}
+
+export default maintenance

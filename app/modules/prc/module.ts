@@ -1,0 +1,61 @@
+import { modules } from '@/core/constants'
+import { defineModule } from '@/core/pages'
+import { roles } from '../prd/module'
+
+const leaders = ['admin', 'manager', 'supervisor'] as const
+const planners = ['admin', 'manager'] as const
+const everyone = [...leaders, 'operator'] as const
+
+export default defineModule({
+  code: 'PRC',
+  route: modules.prc,
+  prefix: 'prc',
+  roles,
+  screens: [
+    { name: 'activities', roles: ['operator'], menu: { label: 'activities', icon: 'fa-tasks' } },
+    {
+      name: 'activity',
+      path: 'activities/:id',
+      roles: ['operator'],
+      title: { label: 'activity', icon: 'fa-tasks' },
+      list: 'activities',
+    },
+    { name: 'activities-archive', roles: ['operator'], menu: { label: 'archive_activities', icon: 'fa-archive' } },
+    { name: 'orders', roles: leaders, menu: { label: 'orders', icon: 'fa-ticket' } },
+    {
+      name: 'order',
+      path: 'orders/:id',
+      roles: leaders,
+      title: { label: 'order', icon: 'fa-ticket' },
+      list: 'orders',
+      keepsOnQuery: true,
+    },
+    {
+      name: 'subpinstance',
+      path: 'orders/:id/subproduction/:subId',
+      roles: leaders,
+      title: { label: 'order', icon: 'fa-ticket' },
+      list: 'orders',
+      keepsOnQuery: true,
+    },
+    { name: 'archives', roles: leaders, menu: { label: 'orders_archive', icon: 'fa-archive' } },
+    { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' } },
+    {
+      name: 'template',
+      path: 'templates/:id',
+      roles: planners,
+      title: { label: 'template', icon: 'fa-object-group' },
+      list: 'templates',
+      keepsOnQuery: true,
+    },
+    { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' } },
+    {
+      name: 'request',
+      path: 'requests/:id',
+      roles: everyone,
+      title: { label: 'request', icon: 'fa-comment' },
+      list: 'requests',
+      keepsOnQuery: true,
+    },
+  ],
+})

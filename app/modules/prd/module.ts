@@ -1,0 +1,59 @@
+import { modules, userTypes } from '@/core/constants'
+import { defineModule } from '@/core/pages'
+
+/** Production orders are worked by the same people. */
+export const roles = {
+  admin: userTypes.ADMIN,
+  manager: userTypes.PRD_MANAGER,
+  supervisor: userTypes.PRD_SUPERVISOR,
+  operator: userTypes.PRD_OPERATOR,
+}
+
+const everyone = ['admin', 'manager', 'supervisor', 'operator'] as const
+const planners = ['admin', 'manager'] as const
+
+export default defineModule({
+  code: 'PRD',
+  route: modules.prd,
+  prefix: 'prd',
+  roles,
+  screens: [
+    { name: 'lines', roles: everyone, menu: { label: 'lines', icon: 'fa-road' } },
+    {
+      name: 'line',
+      path: 'lines/:id',
+      roles: everyone,
+      title: { label: 'line', icon: 'fa-road' },
+      list: 'lines',
+      keepsOnQuery: true,
+    },
+    { name: 'archive', roles: everyone, menu: { label: 'productions_archive', icon: 'fa-archive' } },
+    {
+      name: 'instance',
+      path: 'archive/:id',
+      roles: everyone,
+      title: { label: 'productions_archive', icon: 'fa-archive' },
+      list: 'archive',
+      keepsOnQuery: true,
+    },
+    { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' } },
+    {
+      name: 'template',
+      path: 'templates/:id',
+      roles: planners,
+      title: { label: 'template', icon: 'fa-object-group' },
+      list: 'templates',
+      keepsOnQuery: true,
+    },
+    { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' } },
+    {
+      name: 'request',
+      path: 'requests/:id',
+      roles: everyone,
+      title: { label: 'request', icon: 'fa-comment' },
+      list: 'requests',
+      keepsOnQuery: true,
+    },
+    { name: 'statistics', roles: ['admin', 'manager', 'supervisor'], menu: { label: 'statistics', icon: 'fa-bar-chart' } },
+  ],
+})

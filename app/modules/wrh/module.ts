@@ -1,0 +1,17 @@
+import { modules, userTypes } from '@/core/constants'
+import { defineModule } from '@/core/pages'
+
+const everyone = ['admin', 'manager'] as const
+
+export default defineModule({
+  code: 'WRH',
+  route: modules.wrh,
+  prefix: 'wrh',
+  roles: { admin: userTypes.ADMIN, manager: userTypes.WRH_MANAGER },
+  screens: [
+    { name: 'warehouses', roles: everyone, menu: { label: 'warehouses', icon: 'fa-building' }, keepsOnQuery: true },
+    { name: 'products', roles: everyone, menu: { label: 'products', icon: 'fa-cubes' } },
+    { name: 'product', path: 'products/:id', roles: everyone, title: { label: 'product', icon: 'fa-cube' }, list: 'products' },
+    { name: 'movements', roles: everyone, menu: { label: 'movements', icon: 'fa-exchange' } },
+  ],
+})

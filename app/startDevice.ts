@@ -1,0 +1,24 @@
+import { debug } from './core/log'
+import { getDefaultChcpPath } from './core/restUtils'
+import { appConfig } from './core/settings'
+import { t } from './core/translationsService'
+import { checkUpdate } from './device/contentUpdateService'
+import { deviceUtil } from './device/device'
+
+/** What a phone needs once its bridge is ready; in a browser none of this happens. */
+async function preparePhone() {
+  await deviceUtil.ready
+  if (deviceUtil.isAndroid) {
+    if (appConfig.ARenabled) deviceUtil.openInAppBrowser(appConfig.arWallLoginUrl)
+    deviceUtil.setStatusBarColor('#222222')
+  }
+  deviceUtil.ignoreTextZoom()
+  deviceUtil.setDefaultOrientation()
+}
+
+export function startDevice() {
+  if (!deviceUtil.isDevice) return
+  void preparePhone()
+  const { serverPath, playStoreUrl, appStoreUrl } = appConfig
+  void checkUpdate({ t, debug, descriptorUrl: getDefaultChcpPath(), serverPath, playStoreUrl, appStoreUrl })
+}

@@ -1,0 +1,15 @@
+import { setDefaultOptions } from 'date-fns'
+import { enGB } from 'date-fns/locale/en-GB'
+import { Lang } from 'quasar'
+import english from 'quasar/lang/en-GB'
+import core from './core/texts/en'
+import start from './core/texts/start.en'
+import modules from './modules/texts.en'
+
+/** The core speaks last: where a module has the same key, its text holds. */
+export const texts = { ...modules, ...start, ...core }
+
+export function applyLocale() {
+  setDefaultOptions({ locale: enGB })
+  Lang.set(english as Parameters<typeof Lang.set>[0])
+}

@@ -1,0 +1,28 @@
+import { readdir, readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
+import { brotliCompress, gzip } from 'node:zlib'
+import { run } from './shell.ts'
+
+const dist = 'dist'
+
+/** Pictures and fonts are compressed as they are. */
+const compressible = /\.(?:html|js|css|svg|json|wasm)$/
+
+/** Lays a compressed copy beside each file, for the web server to send. */
+async function compress() {
+  const files = await readdir(dist, { recursive: true })
+  await Promise.all(files.filter(name => compressible.test(name)).map(async (name) => {
+    const path = join(dist, name)
+    const content = await readFile(path)
+    await writeFile(`${path}.br`, await promisify(brotliCompress)(content))
+    await writeFile(`${path}.gz`, await promisify(gzip)(content, { level: 9 }))
+  }))
+}
+
+export async function build() {
+  await run('vite', ['build', '--logLevel', 'warn'])
+  await compress()
+}
+
+if (import.meta.main) await build()

@@ -1,0 +1,16 @@
+import { createServer } from 'vite'
+import { accounts } from '../platform/demo/accounts.ts'
+import { startPlatform } from '../platform/server.ts'
+
+/** The program reloads with every change of its sources, and talks to a stand-in of its own. */
+const platform = await startPlatform()
+const server = await createServer({
+  server: {
+    host: process.env.HOST ?? '127.0.0.1',
+    port: Number(process.env.PORT ?? 8080),
+    proxy: { '/settings.json': { target: platform.address, changeOrigin: true, rewrite: path => `/vorkanta-app${path}` } },
+  },
+})
+await server.listen()
+server.printUrls()
+console.table(accounts)

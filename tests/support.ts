@@ -1,0 +1,56 @@
+import { resolve } from 'node:path'
+import { test as base, expect, type Page } from '@playwright/test'
+import { type Platform, startPlatform } from '../platform/server.ts'
+
+export { expect } from '@playwright/test'
+
+export const people = {
+  admin: 'laura.benassi@valdorsa.example',
+  italianAdmin: 'giorgio.tamburini@valdorsa.example',
+  productionManager: 'chiara.montesi@valdorsa.example',
+  operator: 'marco.pellizzari@valdorsa.example',
+  maintenanceManager: 'valentina.orsatti@valdorsa.example',
+  warehouseManager: 'alessia.marangon@valdorsa.example',
+  customerAdmin: 'anna.rovaris@rovo.example',
+  dalvorneAdmin: 'helen.marwick@dalvorne.example',
+  newAdmin: 'vittorio.nardelli@arcoverde.example',
+  superAdmin: 'irene.castaldi@vorkanta.example',
+  salesAgent: 'tommaso.reggiani@vorkanta.example',
+}
+
+/** Waits until the shell is ready to be used. */
+async function signIn(page: Page, platform: Platform, username: string, address = '') {
+  await page.goto(`${platform.address}/vorkanta-app/#/login`)
+  await page.getByLabel('Email', { exact: true }).fill(username)
+  await page.getByLabel('Password').fill('Demo2026')
+  await page.getByRole('button', { name: 'Login' }).click()
+  await expect(page.getByRole('banner')).toBeVisible()
+  await expect(page.locator('.splash')).toHaveCount(0)
+  if (address) await page.goto(`${platform.address}/vorkanta-app/#${address}`)
+}
+
+interface Fixtures {
+  /** A platform of the test's own. */
+  platform: Platform
+  /** Signs in and opens an address of the program. */
+  signIn: (username: string, address?: string) => Promise<void>
+}
+
+export const test = base.extend<Fixtures>({
+  platform: async ({}, use) => {
+    const platform = await startPlatform({ program: resolve(process.env.DIST ?? 'dist') })
+    await use(platform)
+    await platform.stop()
+  },
+  signIn: ({ page, platform }, use) => use((username, address) => signIn(page, platform, username, address)),
+  page: async ({ page }, use) => {
+    const faults: string[] = []
+    page.on('pageerror', error => faults.push(error.stack ?? error.message))
+    // A refused request is part of many a test; anything else on the console is a fault.
+    page.on('console', (message) => {
+      if (message.type() === 'error' && !message.text().startsWith('Failed to load resource')) faults.push(message.text())
+    })
+    await use(page)
+    expect(faults).toEqual([])
+  },
+})
