@@ -25,6 +25,8 @@ export default defineConfig(
       'vue/block-order': ['error', { order: ['script', 'template', 'style'] }],
       'vue/max-attributes-per-line': 'off',
       'vue/multi-word-component-names': 'off',
+      // What a frame gets to work on, such as an editor with its draft, it may change.
+      'vue/no-mutating-props': ['error', { shallowOnly: true }],
       'vue/no-v-html': 'error',
       'vue/require-default-prop': 'off',
       'vue/singleline-html-element-content-newline': 'off',

@@ -46,6 +46,9 @@ const pages: (Page & { menu?: Required<Title> })[] = [
   { name: 'informations', path: '/informations', shell, module: main, title: { label: 'informations', icon: 'fa-info-circle' } },
 ]
 
+// For whoever works on the program: all widgets in all their states.
+if (import.meta.env.DEV) pages.push({ name: 'gallery', path: '/gallery', shell, module: main, keepsOnQuery: true, title: { label: 'Gallery' }, view: () => import('./gallery/GalleryPage.vue') })
+
 export const corePages: AppModule = {
   pages,
   menu: { entries: pages.flatMap(({ name, menu }) => menu ? [{ ...menu, routes: [{ page: name }] }] : []) },

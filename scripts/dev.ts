@@ -8,7 +8,12 @@ const server = await createServer({
   server: {
     host: process.env.HOST ?? '127.0.0.1',
     port: Number(process.env.PORT ?? 8080),
-    proxy: { '/settings.json': { target: platform.address, changeOrigin: true, rewrite: path => `/vorkanta-app${path}` } },
+    // One address for both, as in an installation.
+    proxy: {
+      '/settings.json': { target: platform.address, rewrite: path => `/vorkanta-app${path}` },
+      '^/(?:vorkanta|q6e)-': platform.address,
+      '^/(?:mqtt|socket\\.io)': { target: platform.address, ws: true },
+    },
   },
 })
 await server.listen()

@@ -37,6 +37,8 @@ interface Fixtures {
 }
 
 export const test = base.extend<Fixtures>({
+  // The test runner reads from this pattern what the fixture needs.
+  // eslint-disable-next-line no-empty-pattern
   platform: async ({}, use) => {
     const platform = await startPlatform({ program: resolve(process.env.DIST ?? 'dist') })
     await use(platform)

@@ -69,7 +69,7 @@ export const mayEnter = (page: Page) => admits(page) && (!page.shell || admits(s
 /** The same once everything that the answer depends on is here; what can't be loaded counts as refused. */
 export async function mayEnterLater(page: Page): Promise<boolean> {
   if (page.shell && !admits(shells[page.shell])) return false
-  const needs = [...page.only ?? [], ...page.except ?? []].map(permission => tests.get(permission)?.needs?.())
-  await Promise.allSettled(needs)
+  const named = [...page.only ?? [], ...page.except ?? []]
+  await Promise.allSettled(named.map(async permission => tests.get(permission)?.needs?.()))
   return mayEnter(page)
 }

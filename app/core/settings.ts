@@ -53,7 +53,7 @@ export function faultsOf(settings: Record<string, unknown>): string[] {
     const fits = given === undefined || (typeof given === typeof preset && given !== null && Array.isArray(given) === Array.isArray(preset))
     return fits ? [] : [`${name}: ${JSON.stringify(given)}`]
   })
-  const noAddress = required.filter(name => !URL.canParse(String(settings[name] ?? '')))
+  const noAddress = required.filter(name => typeof settings[name] !== 'string' || !URL.canParse(settings[name]))
   return [...new Set([...wrongKind, ...noAddress.map(name => `${name}: ${JSON.stringify(settings[name] ?? null)}`)])]
 }
 

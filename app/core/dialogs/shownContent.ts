@@ -1,7 +1,8 @@
 /** Text dialogs show data as indented JSON, and everything that isn't data as text. */
 export function shownContent(content: unknown): { json: string } | { text: string } {
   const parsed = typeof content === 'string' ? parse(content) : content
-  return parsed ? { json: JSON.stringify(parsed, null, 2) } : { text: String(content ?? '') }
+  if (parsed) return { json: JSON.stringify(parsed, null, 2) }
+  return { text: typeof content === 'string' ? content : JSON.stringify(content ?? '') }
 }
 
 function parse(text: string): unknown {

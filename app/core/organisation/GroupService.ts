@@ -13,9 +13,8 @@ export const groupReady = firstLoad.promise
 let underWay: Promise<Group> | undefined
 
 async function load(): Promise<Group> {
-  const group = await get<Group>(getResourcePath('groups/ownGroup'))
-  // The answer may lack the map; its readers need not.
-  group.modules = (group.modules as Group['modules'] | null | undefined) ?? {}
+  const answer = await get<Omit<Group, 'modules'> & { modules?: Group['modules'] | null }>(getResourcePath('groups/ownGroup'))
+  const group = { ...answer, modules: answer.modules ?? {} }
   ownGroup.value = group
   firstLoad.resolve(group)
   return group

@@ -23,7 +23,7 @@ export function closeToast(toast: Toast) {
 
 export function showToast(kind: ToastKind, text: string, title?: string) {
   // A page whose five requests all fail says so once.
-  const same = kind === 'error' && toasts.find(shown => shown.text === text && shown.title === title)
+  const same = kind === 'error' && toasts.find(shown => shown.kind === kind && shown.text === text && shown.title === title)
   if (same) closeToast(same)
   const toast: Toast = { id: ++latest, kind, text, title }
   toasts.push(toast)

@@ -1,0 +1,4 @@
+export function busy(message: string) {
+  const dialog = import('./busyDialog').then(({ showBusyDialog }) => showBusyDialog(message))
+  return { hide: () => void dialog.then(shown => shown.remove()) }
+}

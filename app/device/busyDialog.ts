@@ -1,0 +1,13 @@
+import './busyDialog.css'
+
+/** Stays until it is removed. */
+export function showBusyDialog(message: string) {
+  const dialog = document.createElement('dialog')
+  dialog.className = 'busy-dialog'
+  dialog.textContent = message
+  // The Escape key of an attached keyboard would close it.
+  dialog.addEventListener('close', () => dialog.showModal())
+  document.body.append(dialog)
+  dialog.showModal()
+  return dialog
+}

@@ -1,0 +1,63 @@
+import type { ContentUpdates } from './phone/updateCheck'
+import { browserDevice } from './browserDevice'
+import { phoneDevice } from './phoneDevice'
+
+type Unsubscribe = () => void
+type Subscribe = (callback: () => void) => Unsubscribe
+
+/** Where the program runs. What only a phone can answer stays pending in a browser, and its events never come. */
+export interface Device {
+  /** True in the phone app; a phone's browser is a browser. */
+  isDevice: boolean
+  /** Null in a browser, like `isIos`. */
+  isAndroid: boolean | null
+  isIos: boolean | null
+  /** Phone only. */
+  ready: Promise<unknown>
+  /** Names the device, or the browser, for the server's `deviceInfo`. */
+  describe: () => Promise<string>
+
+  /** Outside the program: in the system's browser, or in the window that all such links share. */
+  openLink: (address: string) => void
+  /** Phone only: over the program, with a button to come back. */
+  openInAppBrowser: (address: string) => void
+  /** Settles when the user has closed it. */
+  alert: (alert: { title?: string, message: string, button?: string }) => Promise<void>
+  /** Covers the program until hidden; the user can't close it. */
+  busy: (message: string) => { hide: () => void }
+
+  onOffline: Subscribe
+  onOnline: Subscribe
+  /** Phone only, like `onResume` and `onBack`. While somebody listens to `onBack`, the button does nothing else. */
+  onPause: Subscribe
+  onResume: Subscribe
+  onBack: Subscribe
+
+  /** Asks the user when needed. A browser asks by itself as soon as the camera starts. */
+  allowCamera: () => Promise<boolean>
+  /** Phone only: the text of a QR code read by the phone's own scanner, nothing when the user gave up. */
+  scanCode: () => Promise<string | undefined>
+  /** Phone only: a new photograph; rejects when the user gave up. */
+  takePicture: () => Promise<Blob>
+
+  /** Phone only: a small screen stays upright, a large one turns freely. */
+  setDefaultOrientation: () => void
+  lockOrientation: (orientation: 'portrait' | 'landscape') => void
+  /** Phone only: Android lets a program choose it. */
+  setStatusBarColor: (color: string) => void
+  /** Phone only: texts keep their own size. */
+  ignoreTextZoom: () => void
+
+  /** Phone only. */
+  contentUpdates: () => Promise<ContentUpdates>
+}
+
+// A phone's bridge is there before the program starts.
+const platform = (globalThis as { Capacitor?: { getPlatform: () => string } }).Capacitor?.getPlatform()
+
+export let deviceUtil: Device = platform === 'android' || platform === 'ios' ? phoneDevice(platform) : browserDevice
+
+/** For tests. */
+export function useDevice(device: Device) {
+  deviceUtil = device
+}

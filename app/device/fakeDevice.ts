@@ -1,0 +1,55 @@
+import type { Device } from './device'
+
+type DeviceEvent = 'offline' | 'online' | 'pause' | 'resume' | 'back'
+
+/** A phone for tests. `journal` tells what its user got to see, in order; `answers` replace its own. */
+export function fakeDevice(answers: Partial<Device> = {}) {
+  const journal: string[] = []
+  const listeners = new Map<DeviceEvent, Set<() => void>>()
+
+  const note = (...words: (string | undefined)[]) => void journal.push(words.filter(Boolean).join(' | '))
+  const on = (event: DeviceEvent) => (callback: () => void) => {
+    const known = listeners.get(event) ?? new Set()
+    listeners.set(event, known.add(callback))
+    return () => void known.delete(callback)
+  }
+
+  const device: Device = {
+    isDevice: true,
+    isAndroid: true,
+    isIos: false,
+    ready: Promise.resolve(),
+    describe: () => Promise.resolve('Pixel 9 - android - 16'),
+
+    openLink: address => note('link', address),
+    openInAppBrowser: address => note('in-app browser', address),
+    alert: ({ title, message, button }) => Promise.resolve(note('alert', title, message, button)),
+    busy(message) {
+      note('busy', message)
+      return { hide: () => note('busy ends') }
+    },
+
+    onOffline: on('offline'),
+    onOnline: on('online'),
+    onPause: on('pause'),
+    onResume: on('resume'),
+    onBack: on('back'),
+
+    allowCamera: () => Promise.resolve(true),
+    scanCode: () => Promise.resolve(undefined),
+    takePicture: () => Promise.resolve(new Blob(['picture'], { type: 'image/jpeg' })),
+
+    setDefaultOrientation: () => note('orientation', 'default'),
+    lockOrientation: orientation => note('orientation', orientation),
+    setStatusBarColor: color => note('status bar', color),
+    ignoreTextZoom: () => note('text zoom', 'ignored'),
+
+    contentUpdates: () => Promise.resolve({
+      configure: () => Promise.resolve('configured'),
+      fetch: () => Promise.resolve('nothingToUpdate'),
+      install: () => Promise.resolve('nothingToInstall'),
+    }),
+    ...answers,
+  }
+  return { device, journal, fire: (event: DeviceEvent) => listeners.get(event)?.forEach(callback => callback()) }
+}

@@ -1,0 +1,59 @@
+import type { ContentStore } from './contentUpdates'
+import { App } from '@capacitor/app'
+import { WebView } from '@capacitor/core'
+import { Directory, Filesystem } from '@capacitor/filesystem'
+
+// On iOS the web view looks for replaced content here, and nowhere else.
+const snapshots = { directory: Directory.LibraryNoCloud, path: 'ionic_built_snapshots' }
+
+const within = (...parts: string[]) => ({ directory: snapshots.directory, path: [snapshots.path, ...parts].join('/') })
+
+function toBase64(data: ArrayBuffer) {
+  return new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve((reader.result as string).replace(/^.*,/, ''))
+    reader.onerror = () => reject(reader.error!)
+    reader.readAsDataURL(new Blob([data]))
+  })
+}
+
+/** The running content comes from the app's own web server, whether it lies in the package or in a snapshot. */
+export const contentStore: ContentStore = {
+  async appBuild() {
+    const { build } = await App.getInfo()
+    return Number.parseInt(build, 10)
+  },
+
+  async readInstalled(file) {
+    const response = await fetch(file).catch(() => undefined)
+    return response?.ok ? response.arrayBuffer() : undefined
+  },
+
+  async download(address) {
+    const response = await fetch(address, { cache: 'no-cache', redirect: 'error' })
+    if (!response.ok) throw new Error(`HTTP ${response.status}`)
+    return response.arrayBuffer()
+  },
+
+  async startSnapshot() {
+    const { path } = await WebView.getServerBasePath()
+    // There is no folder before the first update.
+    const { files } = await Filesystem.readdir(snapshots).catch(() => ({ files: [] }))
+    const unused = files.filter(({ name }) => !path.split('/').includes(name))
+    await Promise.all(unused.map(({ name }) => Filesystem.rmdir({ ...within(name), recursive: true })))
+    return String(Date.now())
+  },
+
+  async write(snapshot, file, data) {
+    await Filesystem.writeFile({ ...within(snapshot, file), data: await toBase64(data), recursive: true })
+  },
+
+  async show(snapshot) {
+    const { uri } = await Filesystem.getUri(within(snapshot))
+    // Sent together: the first one replaces this page, which could no longer ask for the second.
+    await Promise.all([
+      WebView.setServerBasePath({ path: decodeURIComponent(new URL(uri).pathname) }),
+      WebView.persistServerBasePath(),
+    ])
+  },
+}

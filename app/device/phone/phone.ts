@@ -1,0 +1,70 @@
+import type { PermissionStatus } from '@capacitor/camera'
+import { App } from '@capacitor/app'
+import { Browser } from '@capacitor/browser'
+import { Camera } from '@capacitor/camera'
+import { Device } from '@capacitor/device'
+import { Dialog } from '@capacitor/dialog'
+import { Network } from '@capacitor/network'
+import { ScreenOrientation } from '@capacitor/screen-orientation'
+import { StatusBar } from '@capacitor/status-bar'
+import { TextZoom } from '@capacitor/text-zoom'
+import { createContentUpdates } from './contentUpdates'
+import { contentStore } from './contentStore'
+
+export async function describe() {
+  const { model, platform, osVersion } = await Device.getInfo()
+  return `${model} - ${platform} - ${osVersion}`
+}
+
+export const openInAppBrowser = (url: string) => Browser.open({ url })
+
+export const alert = ({ title, message, button }: { title?: string, message: string, button?: string }) =>
+  Dialog.alert({ title, message, buttonTitle: button })
+
+const onNetwork = (connected: boolean, callback: () => void) =>
+  Network.addListener('networkStatusChange', status => status.connected === connected && callback())
+
+const listeners = {
+  offline: (callback: () => void) => onNetwork(false, callback),
+  online: (callback: () => void) => onNetwork(true, callback),
+  pause: (callback: () => void) => App.addListener('pause', callback),
+  resume: (callback: () => void) => App.addListener('resume', callback),
+  back: (callback: () => void) => App.addListener('backButton', callback),
+}
+export type PhoneEvent = keyof typeof listeners
+export const listen = (event: PhoneEvent, callback: () => void) => listeners[event](callback)
+
+export async function allowCamera() {
+  const isGranted = ({ camera }: PermissionStatus) => camera === 'granted'
+  return isGranted(await Camera.checkPermissions()) || isGranted(await Camera.requestPermissions({ permissions: ['camera'] }))
+}
+
+export async function scanCode() {
+  const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } = await import('@capacitor/barcode-scanner')
+  try {
+    const { ScanResult } = await CapacitorBarcodeScanner.scanBarcode({ hint: CapacitorBarcodeScannerTypeHint.QR_CODE })
+    return ScanResult
+  }
+  catch (error) {
+    const cancelled = 'OS-PLUG-BARC-0006'
+    if ((error as { code?: string }).code === cancelled) return
+    throw error
+  }
+}
+
+export async function takePicture() {
+  const { webPath } = await Camera.takePhoto({ quality: 80, editable: 'in-app' })
+  const picture = await fetch(webPath!)
+  return picture.blob()
+}
+
+export const lockOrientation = (orientation: 'portrait' | 'landscape') => ScreenOrientation.lock({ orientation })
+
+export const setDefaultOrientation = () =>
+  screen.width < 768 && screen.height < 768 ? lockOrientation('portrait') : ScreenOrientation.unlock()
+
+export const setStatusBarColor = (color: string) => StatusBar.setBackgroundColor({ color })
+
+export const ignoreTextZoom = () => TextZoom.set({ value: 1 })
+
+export const contentUpdates = createContentUpdates(contentStore)

@@ -1,0 +1,44 @@
+import type { Device } from './device'
+import type { PhoneEvent } from './phone/phone'
+import { busy } from './busy'
+
+/** Answers at once what the bridge knows; the rest waits for the plugins, which a browser never loads. */
+export function phoneDevice(platform: 'android' | 'ios'): Device {
+  const phone = import('./phone/phone')
+
+  const on = (event: PhoneEvent) => (callback: () => void) => {
+    const listener = phone.then(({ listen }) => listen(event, callback))
+    return () => void listener.then(handle => handle.remove())
+  }
+
+  return {
+    isDevice: true,
+    isAndroid: platform === 'android',
+    isIos: platform === 'ios',
+    ready: phone,
+    describe: () => phone.then(({ describe }) => describe()),
+
+    // The app's web view hands every address but its own to the system.
+    openLink: address => location.assign(address),
+    openInAppBrowser: address => void phone.then(({ openInAppBrowser }) => openInAppBrowser(address)),
+    alert: text => phone.then(({ alert }) => alert(text)),
+    busy,
+
+    onOffline: on('offline'),
+    onOnline: on('online'),
+    onPause: on('pause'),
+    onResume: on('resume'),
+    onBack: on('back'),
+
+    allowCamera: () => phone.then(({ allowCamera }) => allowCamera()),
+    scanCode: () => phone.then(({ scanCode }) => scanCode()),
+    takePicture: () => phone.then(({ takePicture }) => takePicture()),
+
+    setDefaultOrientation: () => void phone.then(({ setDefaultOrientation }) => setDefaultOrientation()),
+    lockOrientation: orientation => void phone.then(({ lockOrientation }) => lockOrientation(orientation)),
+    setStatusBarColor: color => void phone.then(({ setStatusBarColor }) => setStatusBarColor(color)),
+    ignoreTextZoom: () => void phone.then(({ ignoreTextZoom }) => ignoreTextZoom()),
+
+    contentUpdates: () => phone.then(({ contentUpdates }) => contentUpdates),
+  }
+}

@@ -1,0 +1,37 @@
+import { EventEmitter } from 'node:events'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { ServerError } from '@/core/server'
+import { start } from './MqttService'
+import { newNotificationEvent } from './NotificationService'
+import { getTopics } from './TopicsService'
+
+const broker = vi.hoisted(() => ({ connect: vi.fn() }))
+vi.mock('mqtt', () => broker)
+vi.mock('./TopicsService')
+vi.mock('./NotificationService')
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+it('asks until it has an account, then reads only the topics meant for it', async () => {
+  const client = Object.assign(new EventEmitter(), { subscribe: vi.fn() })
+  broker.connect.mockReturnValue(client)
+  const asked = vi.mocked(getTopics)
+  for (let failures = 0; failures < 3; failures++) asked.mockRejectedValueOnce(new ServerError(503))
+  asked.mockResolvedValue({ username: 'u1', password: 'secret', topics: [{ url: 'own', read: true }, { url: 'outbox', read: false }] })
+
+  const started = start()
+  await vi.advanceTimersByTimeAsync(14_999)
+  expect([asked.mock.calls.length, broker.connect.mock.calls.length]).toEqual([3, 0])
+  await vi.advanceTimersByTimeAsync(1)
+  await started
+  expect(asked).toHaveBeenCalledTimes(4)
+  expect(broker.connect.mock.lastCall?.[1]).toMatchObject({ username: 'u1', password: 'secret' })
+
+  client.emit('connect')
+  expect(client.subscribe.mock.calls).toEqual([[['own']]])
+
+  for (const body of ['{', '{}', '{"data":{"notification_db":"{}"}}']) client.emit('message', 'own', Buffer.from(body))
+  await Promise.resolve()
+  expect(vi.mocked(newNotificationEvent).mock.calls).toEqual([[{ notification_db: '{}' }]])
+})

@@ -1,0 +1,52 @@
+import { debug } from '@/core/log'
+import { getMqttPath } from '@/core/restUtils'
+import { reported } from '@/core/server'
+import { isRecord } from '@/core/storage'
+import { newNotificationEvent, refreshNotificationNumber } from './NotificationService'
+import { parse } from './records'
+import { getTopics, type NotificationTopics } from './TopicsService'
+
+const retryAfter = 5000
+
+async function askUntilAnswered(): Promise<NotificationTopics> {
+  for (;;) {
+    try {
+      return await getTopics()
+    }
+    catch (error) {
+      reported(error)
+    }
+    await new Promise(resolve => setTimeout(resolve, retryAfter))
+  }
+}
+
+let account: Promise<NotificationTopics> | undefined
+/** Fetches the broker account, once for the whole run. */
+export const prepare = () => account ??= askUntilAnswered()
+
+function receive(body: string) {
+  const message = parse(body)
+  if (isRecord(message) && isRecord(message.data)) newNotificationEvent(message.data)
+}
+
+export async function start() {
+  const [{ username, password, topics }, { connect }] = await Promise.all([prepare(), import('mqtt')])
+  const client = connect(getMqttPath(), {
+    clientId: `${Date.now()}-${1 + Math.floor(Math.random() * 1000)}`,
+    username,
+    password,
+    reconnectPeriod: retryAfter,
+    // The page's content policy allows no worker made from a text.
+    timerVariant: 'native',
+  })
+
+  client.once('connect', () => {
+    client.subscribe(topics.filter(topic => topic.read).map(topic => topic.url))
+    // Notices sent during an outage don't come later, but the server has counted them.
+    client.on('connect', () => void refreshNotificationNumber())
+  })
+  // On a turn of its own: a fault in a screen would keep the client from reading on.
+  client.on('message', (_, body) => queueMicrotask(() => receive(body.toString())))
+  client.on('close', () => debug('Mqtt disconnected'))
+  client.on('error', error => console.warn('Mqtt onConnectionLost', error))
+}

@@ -1,0 +1,60 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { toasts } from '@/core/toasts/toasts'
+import { handleNotices } from './handlers'
+import { getUnreadNotificationNumber, newNotificationEvent, notificationMessage, onNotification } from './NotificationService'
+
+const showAlert = vi.fn<() => boolean>()
+handleNotices('production', { showAlert, action: vi.fn(), icon: () => 'fa-cubes', message: ({ info }) => `${String(info.line)} stands still` })
+
+const play = vi.fn(() => Promise.resolve())
+vi.stubGlobal('Audio', class { play = play })
+
+const notice = (code: string) => ({ id: 7, type: { code }, info: { line: 'Line 2' }, roles: [], read: false, lastUpdateTimestamp: 0 })
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  toasts.length = 0
+})
+
+it.each([
+  ['alerts', 'VORKANTA.PRODUCTION.LINE_CHANGE', true, 1],
+  ['alerts, however the module is written,', 'VORKANTA.Production.LINE_CHANGE', true, 1],
+  ['only plays and tells of, since the user is looking at it,', 'VORKANTA.PRODUCTION.LINE_CHANGE', false, 0],
+  ['only plays and tells of, since nobody handles it,', 'VORKANTA.WAREHOUSE.MOVEMENT', true, 0],
+  ['only plays and tells of, since it names no module,', 'VORKANTA', true, 0],
+])('%s %s', (_, code, answer, alerts) => {
+  showAlert.mockReturnValue(answer)
+  const heard = vi.fn()
+  effectScope().run(() => onNotification(heard))
+  const before = getUnreadNotificationNumber()
+
+  const payload = { notification_db: JSON.stringify(notice(code)), lastMessage: '{}' }
+  newNotificationEvent(payload)
+
+  expect(getUnreadNotificationNumber() - before).toBe(alerts)
+  expect(toasts).toHaveLength(alerts)
+  expect(play).toHaveBeenCalledOnce()
+  expect(heard.mock.calls).toEqual([[notice(code), payload]])
+})
+
+it.each([['{'], ['null'], ['{"id": 7}'], [undefined]])('drops a broken notice: %s', (content) => {
+  const heard = vi.fn()
+  effectScope().run(() => onNotification(heard))
+  newNotificationEvent({ notification_db: content })
+  expect([showAlert, play, heard].flatMap(({ mock }) => mock.calls)).toEqual([])
+})
+
+it('tells a component nothing more once it has gone', () => {
+  const heard = vi.fn()
+  const component = effectScope()
+  component.run(() => onNotification(heard))
+  component.stop()
+  newNotificationEvent({ notification_db: notice('VORKANTA.PRODUCTION.LINE_CHANGE') })
+  expect(heard).not.toHaveBeenCalled()
+})
+
+it('takes the text of a notice from its module', () => {
+  expect(notificationMessage(notice('VORKANTA.PRODUCTION.LINE_CHANGE') as never)).toBe('Line 2 stands still')
+  expect(notificationMessage(notice('VORKANTA.WAREHOUSE.MOVEMENT') as never)).toBeUndefined()
+})

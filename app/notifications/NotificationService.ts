@@ -1,0 +1,62 @@
+import type { Notification, NotificationId, NotificationPayload } from './records'
+import soundAddress from '../../assets/audio/notification.mp3'
+import { onScopeDispose, shallowRef } from 'vue'
+import { latestOnly } from '@/core/latestOnly'
+import { getResourcePath } from '@/core/restUtils'
+import { get, getPage, post, reported } from '@/core/server'
+import { showToast } from '@/core/toasts/toasts'
+import { t } from '@/core/translationsService'
+import { handlerOf } from './handlers'
+import { readNotification } from './records'
+
+export const getNotifications = (pag: number, lim: number) => getPage<Notification>(getResourcePath('notifications'), { pag, lim })
+export const getNotification = (id: NotificationId) => get<Notification>(getResourcePath('notifications/:id'), { id })
+
+const unread = shallowRef(0)
+export const getUnreadNotificationNumber = () => unread.value
+export const decreaseUnreadNumber = () => void unread.value--
+
+const askUnreadNumber = latestOnly(() =>
+  get<{ unreadNotificationsNumber: number }>(getResourcePath('notifications/unreadNumber')))
+
+export async function refreshNotificationNumber() {
+  const answer = await askUnreadNumber().catch(reported)
+  if (answer) unread.value = answer.unreadNotificationsNumber
+}
+
+export async function readAll() {
+  await post(getResourcePath('notifications/readAll'))
+  unread.value = 0
+}
+
+export const notificationAction = (notice: Notification) => handlerOf(notice)?.action(notice)
+export const notificationIcon = (notice: Notification) => handlerOf(notice)?.icon(notice)
+export const notificationMessage = (notice: Notification) => handlerOf(notice)?.message(notice)
+
+let sound: HTMLAudioElement | undefined
+
+function playSound() {
+  sound ??= new Audio(soundAddress)
+  sound.play().catch((error: unknown) => console.warn('Autoplay Policy error!', error))
+}
+
+type Listener = (notice: Notification, payload: NotificationPayload) => void
+const listeners = new Set<Listener>()
+
+/** Tells the calling component of every notice, alerted or not, for as long as it lives. */
+export function onNotification(callback: Listener) {
+  listeners.add(callback)
+  onScopeDispose(() => listeners.delete(callback))
+}
+
+/** Both feeds hand every notice in here. */
+export function newNotificationEvent(payload: NotificationPayload) {
+  const notice = readNotification(payload)
+  if (!notice) return
+  if (handlerOf(notice)?.showAlert(notice)) {
+    unread.value++
+    showToast('info', t('new_notification'))
+  }
+  playSound()
+  for (const tell of listeners) tell(notice, payload)
+}

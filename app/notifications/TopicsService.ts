@@ -1,0 +1,12 @@
+import { getResourcePath } from '@/core/restUtils'
+import { get } from '@/core/server'
+
+/** The user's account on the broker. */
+export interface NotificationTopics {
+  username: string
+  password: string
+  /** Only those marked `read` are for this program. */
+  topics: { url: string, read: boolean }[]
+}
+
+export const getTopics = () => get<NotificationTopics>(getResourcePath('topics'))

@@ -1,0 +1,41 @@
+import type { Id } from '@/core/ids'
+import type { Role } from '@/core/records'
+import { isRecord } from '@/core/storage'
+
+export type NotificationId = Id<'notification'>
+
+export interface Notification {
+  id: NotificationId
+  /** Such as `VORKANTA.PRODUCTION.ORDER_END`: the module and its event. */
+  type: { code: string }
+  /** What the event brings along; the handler of its module knows the fields. */
+  info: Record<string, unknown>
+  /** Those through which the notice concerns the user. */
+  roles: Role[]
+  read: boolean
+  lastUpdateTimestamp: number
+}
+
+/** What a feed delivers, as it comes from outside. */
+export interface NotificationPayload {
+  /** A notification, usually as JSON text. */
+  notification_db?: unknown
+  /** The newest message of a chat, as JSON text, when the notice tells of unread ones. */
+  lastMessage?: unknown
+}
+
+/** The value in a JSON text; nothing when it is broken. */
+export function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  }
+  catch {
+    return undefined
+  }
+}
+
+export function readNotification({ notification_db: content }: NotificationPayload): Notification | undefined {
+  const notice = typeof content === 'string' ? parse(content) : content
+  const isNotice = isRecord(notice) && isRecord(notice.type) && typeof notice.type.code === 'string'
+  return isNotice ? notice as unknown as Notification : undefined
+}

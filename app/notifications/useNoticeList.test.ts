@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { type EffectScope, effectScope } from 'vue'
+import { newNotificationEvent } from './NotificationService'
+import { useNoticeList } from './useNoticeList'
+
+vi.stubGlobal('Audio', class { play = () => Promise.resolve() })
+
+/** The newest first, as the server orders them. */
+let onServer: number[] = []
+const view = (id: number) => ({ id, type: { code: 'VORKANTA.REACT.TEL_TRIGGER_ACTIVATION' }, info: {}, roles: [], read: true, lastUpdateTimestamp: 0 })
+
+vi.stubGlobal('fetch', (address: string) => {
+  const { pathname, searchParams } = new URL(address, 'http://platform')
+  if (!pathname.endsWith('/notifications')) return Promise.resolve(Response.json({ unreadNotificationsNumber: 0 }))
+  const start = (Number(searchParams.get('pag')) - 1) * 10
+  const results = onServer.slice(start, start + 10).map(view)
+  return Promise.resolve(Response.json({ results, paginationInfo: { numResults: onServer.length, lastResult: start + results.length } }))
+})
+
+function arrive(id: number) {
+  onServer = [id, ...onServer.filter(other => other !== id)]
+  newNotificationEvent({ notification_db: view(id) })
+}
+
+const upTo = (count: number) => Array.from({ length: count }, (_, index) => count - index)
+
+let screen: EffectScope
+beforeEach(() => { screen = effectScope() })
+afterEach(() => screen.stop())
+
+async function openWith(count: number) {
+  onServer = upTo(count)
+  const { list, open, loadNext } = screen.run(useNoticeList)!
+  await open()
+  return { list, loadNext, ids: () => list.notices.map(({ id }) => id) }
+}
+
+it('adds page after page', async () => {
+  const { list, loadNext, ids } = await openWith(23)
+  expect([ids().length, list.hasMore]).toEqual([10, true])
+  await loadNext()
+  expect([ids().length, list.hasMore]).toEqual([20, true])
+  await loadNext()
+  expect([ids(), list.hasMore]).toEqual([upTo(23), false])
+})
+
+it.each([
+  ['lets go of the last one of a full page', 10, 99, [99, ...upTo(10).slice(0, 9)], true],
+  ['grows while the page is not full', 7, 99, [99, ...upTo(7)], false],
+  ['moves a listed one up', 10, 4, [4, 10, 9, 8, 7, 6, 5, 3, 2, 1], false],
+])('%s when a notice arrives', async (_, count, id, listed, hasMore) => {
+  const { list, ids } = await openWith(count)
+  arrive(id)
+  expect([ids(), list.hasMore]).toEqual([listed, hasMore])
+})
+
+it('lists each notice once, though some arrive while a page loads', async () => {
+  const { loadNext, ids } = await openWith(25)
+  arrive(26)
+  const loading = loadNext()
+  arrive(27)
+  await loading
+  await loadNext()
+  expect(ids()).toEqual(upTo(26))
+})

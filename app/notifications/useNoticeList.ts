@@ -1,0 +1,76 @@
+import type { Notification } from './records'
+import { shallowReactive } from 'vue'
+import { latestOnly } from '@/core/latestOnly'
+import { reported } from '@/core/server'
+import * as NotificationService from './NotificationService'
+
+const pageSize = 10
+
+interface NoticeList {
+  notices: Notification[]
+  isOpen: boolean
+  isLoading: boolean
+  hasMore: boolean
+  isMarking: boolean
+}
+
+/** The list under the bell: pages of the server, and on top whatever arrives while it is open. */
+export function useNoticeList() {
+  const list: NoticeList = shallowReactive({ notices: [], isOpen: false, isLoading: false, hasMore: false, isMarking: false })
+  const ask = latestOnly(NotificationService.getNotifications)
+  let page = 0
+
+  async function loadNext() {
+    list.isLoading = true
+    try {
+      const answer = await ask(++page, pageSize)
+      if (!answer) return
+      const { results, paginationInfo: { numResults, lastResult } } = answer
+      results.filter(({ read }) => !read).forEach(NotificationService.decreaseUnreadNumber)
+      void NotificationService.refreshNotificationNumber()
+      // A notice that came during the request has moved the others on: the last one listed may come again.
+      const listed = new Set(list.notices.map(({ id }) => id))
+      list.notices = [...list.notices, ...results.filter(({ id }) => !listed.has(id))]
+      Object.assign(list, { hasMore: numResults !== lastResult, isLoading: false })
+    }
+    catch (error) {
+      Object.assign(list, { hasMore: false, isLoading: false })
+      reported(error)
+    }
+  }
+
+  function open() {
+    page = 0
+    Object.assign(list, { notices: [], isOpen: true })
+    return loadNext()
+  }
+
+  async function setAllAsRead() {
+    list.isMarking = true
+    try {
+      await NotificationService.readAll()
+      list.notices = list.notices.map(notice => ({ ...notice, read: true }))
+    }
+    catch (error) {
+      reported(error)
+    }
+    finally {
+      list.isMarking = false
+    }
+  }
+
+  NotificationService.onNotification((notice) => {
+    if (!list.isOpen || list.isLoading) return
+    const others = list.notices.filter(({ id }) => id !== notice.id)
+    // Full pages stay full, so that the next one follows on from them.
+    if (others.length === list.notices.length && others.length && others.length % pageSize === 0) {
+      others.pop()
+      list.hasMore = true
+    }
+    list.notices = [notice, ...others]
+    // The server counts a notice as read once it has been asked for.
+    NotificationService.getNotification(notice.id).catch(reported)
+  })
+
+  return { list, open, loadNext, setAllAsRead }
+}

@@ -1,0 +1,76 @@
+import type { FastifyInstance, FastifyRequest, HTTPMethods } from 'fastify'
+import { type Fields, fieldsOf } from './fields.ts'
+import type { Records } from './records.ts'
+import type { Language } from './refusal.ts'
+import { type Caller, callerOf } from './sessions.ts'
+
+type NamedIn<Path extends string> = Path extends `${string}:${infer Name}/${infer Rest}` ? Name | NamedIn<Rest>
+  : Path extends `${string}:${infer Name}` ? Name
+    : never
+
+export interface UploadedFile {
+  name: string
+  type: string
+  data: Buffer
+}
+
+/** What a handler is given. */
+export interface Call<Path extends string = string> {
+  /** Who asks; on an open address reading it ends the request when nobody is signed in. */
+  readonly caller: Caller
+  language: Language
+  params: Record<NamedIn<Path>, string>
+  query: Fields
+  body: Fields
+  files: UploadedFile[]
+}
+
+/** The answer of a handler is sent as JSON, a file as it is. */
+type Route = <Path extends string>(path: Path, answer: (call: Call<Path>) => unknown, options?: { open?: boolean }) => void
+export type Api = Record<'get' | 'post' | 'put' | 'delete', Route>
+
+/** Links can't carry headers, so the same values may stand in the query, where they come first. */
+export function headerOf(request: FastifyRequest, name: string) {
+  const value = (request.query as Record<string, unknown>)[name] ?? request.headers[name.toLowerCase()]
+  return typeof value === 'string' ? value : ''
+}
+
+export const languageOf = (request: FastifyRequest): Language =>
+  headerOf(request, 'Accept-Language').toLowerCase().startsWith('it') ? 'it' : 'en'
+
+const isFile = (answer: unknown): answer is UploadedFile =>
+  answer !== null && typeof answer === 'object' && 'data' in answer && Buffer.isBuffer(answer.data)
+
+/** Registers the addresses of one service, such as `vorkanta-core`. */
+export function apiOf(server: FastifyInstance, records: Records, service: string): Api {
+  const route = (method: HTTPMethods): Route => (path, answer, { open = false } = {}) => {
+    server.route({
+      method,
+      url: `/${service}/v1/${path}`,
+      async handler(request, reply) {
+        let caller: Caller | undefined
+        const call = {
+          get caller() {
+            return caller ??= callerOf(records, headerOf(request, 'Authorization'))
+          },
+          language: languageOf(request),
+          params: request.params as Call<typeof path>['params'],
+          query: fieldsOf(request.query),
+          body: fieldsOf(request.body),
+          files: request.headers['content-type']?.startsWith('multipart/') ? request.body as UploadedFile[] : [],
+        }
+        if (!open) void call.caller
+        const result = await answer(call)
+        if (!isFile(result)) return reply.send(result ?? {})
+        return reply
+          .type(result.type)
+          // A picture that somebody uploaded may hold script, which must not run as part of the program.
+          .header('content-security-policy', result.type.startsWith('image/') ? `default-src 'none'; style-src 'unsafe-inline'` : undefined)
+          .header('x-content-type-options', 'nosniff')
+          .header('content-disposition', `inline; filename*=UTF-8''${encodeURIComponent(result.name)}`)
+          .send(result.data)
+      },
+    })
+  }
+  return { get: route('GET'), post: route('POST'), put: route('PUT'), delete: route('DELETE') }
+}

@@ -1,0 +1,18 @@
+import { emailOf, password } from './organisation.ts'
+
+const account = (role: string, name: string, group = 'Meccanica Valdorsa') => ({ username: emailOf({ name, group }), password, role })
+
+/** The ones worth trying, one for each way to work with the program. */
+export const accounts: { username: string, password: string, role: string }[] = [
+  account('system administrator', 'Laura Benassi'),
+  account('system administrator, in Italian', 'Giorgio Tamburini'),
+  account('production manager and supervisor', 'Chiara Montesi'),
+  account('production operator', 'Marco Pellizzari'),
+  account('maintenance manager', 'Valentina Orsatti'),
+  account('warehouse manager', 'Alessia Marangon'),
+  account('administrator of a customer', 'Anna Rovaris', 'Caseificio Pian di Rovo'),
+  account('administrator of the Dalvorne edition', 'Helen Marwick', 'Dalvorne'),
+  account('administrator who has yet to accept the contract', 'Vittorio Nardelli', 'Fonderie Arcoverde'),
+  account('super administrator', 'Irene Castaldi', 'Vorkanta'),
+  account('sales agent', 'Tommaso Reggiani', 'Vorkanta'),
+]

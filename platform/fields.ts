@@ -1,0 +1,36 @@
+/** Reads a query or a body by the kind that is expected; whatever is missing or of another kind counts as absent. */
+export interface Fields {
+  has(key: string): boolean
+  /** Empty when absent. */
+  text(key: string): string
+  number(key: string): number | null
+  flag(key: string): boolean | null
+  /** One value or several, as texts; empty ones are left out. */
+  texts(key: string): string[]
+  isRecord(key: string): boolean
+  record(key: string): Fields
+  records(key: string): Fields[]
+  /** The records of a body that is a list itself. */
+  rows(): Fields[]
+}
+
+const isObject = (value: unknown) => value !== null && typeof value === 'object'
+
+export function fieldsOf(source: unknown): Fields {
+  const values = new Map(isObject(source) ? Object.entries(source) : [])
+  const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typeof value) && value !== ''
+  const listAt = (key: string) => [values.get(key) ?? []].flat() as unknown[]
+  const textAt = (key: string) => isPlain(values.get(key)) ? String(values.get(key)) : ''
+
+  return {
+    has: key => values.has(key),
+    text: textAt,
+    number: key => textAt(key) === '' || Number.isNaN(Number(textAt(key))) ? null : Number(textAt(key)),
+    flag: key => textAt(key) === 'true' ? true : textAt(key) === 'false' ? false : null,
+    texts: key => listAt(key).filter(isPlain).map(String),
+    isRecord: key => isObject(values.get(key)),
+    record: key => fieldsOf(values.get(key)),
+    records: key => listAt(key).map(fieldsOf),
+    rows: () => Array.isArray(source) ? source.map(fieldsOf) : [],
+  }
+}

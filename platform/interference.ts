@@ -1,0 +1,54 @@
+import type { FastifyInstance } from 'fastify'
+import { setTimeout as wait } from 'node:timers/promises'
+
+export interface Interference {
+  /** In milliseconds; alone it only makes the true answer late. */
+  delay?: number
+  status?: number
+  /** Sent as JSON, a text as it stands. */
+  body?: unknown
+  /** Answers without a body. */
+  empty?: boolean
+  /** Cuts the connection without an answer. */
+  drop?: boolean
+}
+
+export interface AskedRequest {
+  method: string
+  path: string
+  query: Record<string, unknown>
+  headers: Record<string, unknown>
+  body: unknown
+}
+
+const mostRequests = 1000
+
+/** Keeps what was asked, and lets a test spoil the next answer of an address. */
+export function watch(server: FastifyInstance) {
+  const requests: AskedRequest[] = []
+  const planned: { method: string, path: string, interference: Interference }[] = []
+
+  server.addHook('preHandler', async (request, reply) => {
+    const path = request.url.split('?')[0]!
+    requests.push({ method: request.method, path, query: request.query as AskedRequest['query'], headers: request.headers, body: request.body })
+    if (requests.length > mostRequests) requests.shift()
+
+    const index = planned.findIndex(plan => plan.method === request.method && (path === plan.path || path.endsWith(`/${plan.path}`)))
+    if (index < 0) return
+    const { delay, status, body, empty, drop } = planned.splice(index, 1)[0]!.interference
+    if (delay) await wait(delay)
+    if (drop) {
+      reply.hijack()
+      request.raw.socket.destroy()
+    }
+    else if (status || body !== undefined || empty) {
+      return reply.status(status ?? 200).send(body)
+    }
+  })
+
+  return {
+    requests,
+    /** The path may leave out its start, such as `users/ownProfile`. */
+    next: (method: string, path: string, interference: Interference) => void planned.push({ method, path, interference }),
+  }
+}

@@ -1,0 +1,75 @@
+import { itemTypes } from '../app/core/constants.ts'
+import type { ItemTree } from './itemTree.ts'
+import type { GroupRecord, ItemRecord, Records, UserRecord } from './records.ts'
+import { roleOf } from './roles.ts'
+import { groupName } from './views.ts'
+
+/** The picture of an item's QR code is drawn when it is asked for. */
+export const qrCodeIdOf = (itemId: number) => 800_000 + itemId
+
+/** A customer's codes carry its supplier, who prints them. */
+export function qrTextOf({ groups }: Pick<Records, 'groups'>, item: ItemRecord) {
+  const owner = groups.get(item.groupId)
+  return ['vorkanta', (groups.find(owner.supplierId) ?? owner).vrkId, item.id].join('-')
+}
+
+/** Items as the program reads them; their roles are those of one user. */
+export function itemViews({ groups, users, tags, warehouseTypes }: Records, tree: ItemTree, user: UserRecord) {
+  const rolesOn = tree.rolesOf(user.id)
+
+  const owner = (group: GroupRecord) => {
+    const supplier = groups.find(group.supplierId)
+    return {
+      ...groupName(group),
+      supplier: supplier ? groupName(supplier) : null,
+      internalMaintenanceService: group.internalMaintenanceService,
+    }
+  }
+
+  const ancestors = (item: ItemRecord): object | null => {
+    const parent = tree.parentOf(item)
+    return parent ? { id: parent.id, name: parent.name, type: parent.type, parent: ancestors(parent) } : null
+  }
+
+  const short = (item: ItemRecord) => ({
+    id: item.id, name: item.name, code: item.code, type: item.type, imageId: item.imageId, qrCodeId: qrCodeIdOf(item.id),
+    leaf: tree.childrenOf(item).length === 0,
+    deletable: !tree.isInUse(item),
+    parent: ancestors(item),
+    ownerGroup: owner(groups.get(item.groupId)),
+    roleAssociations: rolesOn(item).map(roleOf),
+  })
+
+  /** Roles held through something above the item can't be edited on it. */
+  const associations = (item: ItemRecord) => {
+    const held = [item, ...tree.above(item)].flatMap(holder => holder.associations.map(entry => ({ ...entry, editable: holder === item })))
+    const holders = [...new Set(held.map(entry => entry.userId))].flatMap(id => users.find(id) ?? [])
+    return holders.map(({ id, vrkId, firstName, surname, imageId, groupId }) => ({
+      user: { id, vrkId, firstName, surname, imageId, group: groupName(groups.get(groupId)) },
+      roles: held.filter(entry => entry.userId === id).map(({ role, editable }) => ({ role: roleOf(role), editable })),
+    }))
+  }
+
+  const full = (item: ItemRecord) => ({
+    ...short(item),
+    serialNumber: item.serialNumber, producer: item.producer, inventoryNumber: item.inventoryNumber, url: item.url,
+    tags: item.tagIds.flatMap(id => tags.find(id) ?? []).map(({ id, description }) => ({ id, description })),
+    ...item.warehouse && { warehouseInfo: { type: warehouseTypes.find(item.warehouse.typeId) ?? null, ds: item.warehouse.ds } },
+    userAssociations: associations(item),
+  })
+
+  /** One item by itself also names what is directly beneath it. */
+  const single = (item: ItemRecord, withDescendants = false) => {
+    const types = withDescendants ? tree.below(item).map(entry => entry.type) : []
+    return {
+      ...full(item),
+      children: tree.childrenOf(item).map(short),
+      ...withDescendants && {
+        lineDescendants: types.includes(itemTypes.line),
+        businessUnitDescendants: types.includes(itemTypes.businessUnit),
+      },
+    }
+  }
+
+  return { short, full, single }
+}

@@ -1,0 +1,38 @@
+import type { Id } from '../app/core/ids.ts'
+import { collection } from './collection.ts'
+import { createFiles } from './demo/files.ts'
+import { createOrganisation } from './demo/organisation.ts'
+import { createPlant } from './demo/plant.ts'
+import { createRegistry } from './demo/registry.ts'
+import { createSettings } from './demo/settings.ts'
+import type { NoticeRecord } from './records/notices.ts'
+import type { DeviceRecord, TicketRecord } from './records/organisation.ts'
+
+export type * from './records/files.ts'
+export type * from './records/items.ts'
+export type * from './records/notices.ts'
+export type * from './records/organisation.ts'
+export type * from './records/registry.ts'
+export type * from './records/settings.ts'
+
+/** A record as the program reads it, with its identifiers as plain values. */
+export type Sent<Value> = Value extends Id<string> ? string | number
+  : Value extends readonly (infer Entry)[] ? Sent<Entry>[]
+    : Value extends object ? { [Key in keyof Value]: Sent<Value[Key]> }
+      : Value
+
+/** Everything that the platform knows, as it stands when it starts. */
+export function createRecords() {
+  const organisation = createOrganisation()
+  return {
+    ...organisation,
+    ...createPlant(organisation),
+    ...createRegistry(),
+    ...createFiles(organisation),
+    ...createSettings(),
+    devices: collection<DeviceRecord>(1, () => ({ userId: 0, token: '' })),
+    tickets: collection<TicketRecord>(1, () => ({ userId: 0, module: '', summary: '', description: '' })),
+    notices: collection<NoticeRecord>(500_001, () => ({ userId: 0, code: '', info: {}, roles: [], read: false, lastUpdateTimestamp: 0 })),
+  }
+}
+export type Records = ReturnType<typeof createRecords>

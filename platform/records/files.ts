@@ -1,0 +1,18 @@
+/** A picture, a document or any other file. */
+export interface FileRecord {
+  id: number
+  /** Nothing for a picture, which everybody who is signed in may see. */
+  groupId: number | null
+  name: string
+  type: string
+  data: Buffer
+}
+
+export interface DeliveryNoteRecord {
+  id: number
+  groupId: number
+  number: string
+  date: string
+  recipient: string[]
+  lines: { code: string, description: string, quantity: number }[]
+}

@@ -1,0 +1,81 @@
+import type { RoleCode } from '../../app/core/constants.ts'
+
+export interface GroupRecord {
+  id: number
+  vrkId: string
+  name: string
+  vatNumber: string | null
+  imageId: number | null
+  active: boolean
+  supplierId: number | null
+  serviceSupplier: boolean
+  internalMaintenanceService: boolean
+  sdkAccountActive: boolean
+  salesAgentIds: number[]
+  modules: ModuleKey[]
+  acceptedContractId: number | null
+  timeZoneId: string
+  workingDayStartTime: string
+  /** Who may start a production. */
+  productionRoles: RoleCode[]
+  /** Who may plan a maintenance activity. */
+  schedulingRoles: RoleCode[]
+}
+/** Production orders have no entry of their own; they come with production. */
+export type ModuleKey = 'DCTX' | 'MNT' | 'PRD' | 'TEL' | 'RCT' | 'WRH'
+
+export interface UserRecord {
+  id: number
+  vrkId: string
+  groupId: number
+  firstName: string
+  surname: string
+  email: string
+  password: string
+  languageId: string
+  imageId: number | null
+  /** Module roles, and the platform role of whoever is more than a plain user. */
+  roles: RoleCode[]
+  /** Those in which the user has open work; they can't be taken away. */
+  busyRoles: RoleCode[]
+  categoryIds: number[]
+  hourlyPrice: number | null
+  accountDeactivated: boolean
+  accountLocked: boolean
+  wrongPasswords: number
+}
+
+export interface CategoryRecord {
+  id: number
+  groupId: number
+  description: string
+}
+
+export interface SessionRecord {
+  id: number
+  token: string
+  userId: number
+  expires: number
+  revoked: boolean
+  deviceInfo: string
+}
+
+/** A phone that takes push messages. */
+export interface DeviceRecord {
+  id: number
+  userId: number
+  token: string
+}
+
+export interface TicketRecord {
+  id: number
+  userId: number
+  module: string
+  summary: string
+  description: string
+}
+
+export interface ContractRecord {
+  id: number
+  text: string
+}

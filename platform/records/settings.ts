@@ -1,0 +1,13 @@
+export interface WarehouseTypeRecord {
+  id: number
+  groupId: number
+  name: string
+}
+
+export interface StageCategoryRecord {
+  id: number
+  groupId: number
+  description: string
+  color: string
+  deletable: boolean
+}

@@ -1,0 +1,88 @@
+// @vitest-environment node
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { type Platform, startPlatform } from './server.ts'
+import { client } from './testing.ts'
+
+const people = {
+  admin: 'laura.benassi@valdorsa.example',
+  operator: 'marco.pellizzari@valdorsa.example',
+  warehouse: 'alessia.marangon@valdorsa.example',
+  customer: 'anna.rovaris@rovo.example',
+  stranger: 'helen.marwick@dalvorne.example',
+  sales: 'tommaso.reggiani@vorkanta.example',
+  platform: 'irene.castaldi@vorkanta.example',
+}
+let platform: Platform
+let api: ReturnType<typeof client>
+beforeAll(async () => {
+  platform = await startPlatform()
+  api = client(platform)
+})
+afterAll(() => platform.stop())
+
+const operator = 'users/900212'
+const newContact = { isCompany: true, companyName: 'Test' }
+
+it.each<[string, string, object | undefined, Partial<Record<keyof typeof people, number>>]>([
+  ['PUT', `${operator}/price`, { hourlyPrice: 20 }, { admin: 200, operator: 403, customer: 403, stranger: 403 }],
+  ['PUT', `${operator}/deactivateAccount`, {}, { operator: 403, stranger: 403, customer: 403 }],
+  ['GET', operator, undefined, { admin: 200, warehouse: 200, stranger: 403 }],
+  ['GET', 'users?groupId=1031', undefined, { admin: 200, customer: 200, stranger: 403 }],
+  ['PUT', 'groups/1031', { name: 'Caseificio' }, { admin: 200, customer: 200, operator: 403, stranger: 403 }],
+  ['GET', 'groups/ownGroup/sdk', undefined, { admin: 200, operator: 403 }],
+  ['GET', 'management/groups', undefined, { platform: 200, sales: 200, admin: 403 }],
+  ['GET', 'management/users', undefined, { platform: 200, sales: 403, admin: 403 }],
+  ['GET', 'items/10001', undefined, { admin: 200, operator: 200, stranger: 403 }],
+  ['DELETE', 'items/10058', undefined, { operator: 403, stranger: 403, admin: 200 }],
+  ['POST', 'vorkanta-registry/v1/contacts', newContact, { admin: 200, warehouse: 200, operator: 403 }],
+  ['GET', 'vorkanta-registry/v1/contacts/60001', undefined, { operator: 200, stranger: 404 }],
+])('answers %s %s by who asks', async (method, path, body, expected) => {
+  for (const [person, status] of Object.entries(expected)) {
+    const token = await api.signIn(people[person as keyof typeof people])
+    const answer = await api.ask(method, path, token, body)
+    expect([person, answer.status]).toEqual([person, status])
+  }
+})
+
+it('lets nobody raise his own rights', async () => {
+  const token = await api.signIn(people.operator)
+  const { body: profile } = await api.ask('GET', 'users/ownProfile', token)
+  const { body: saved } = await api.ask('PUT', 'users/ownProfile', token, {
+    ...profile, firstName: 'Marco Aurelio', hourlyPrice: 99, vrkRoles: [{ id: 3, code: 'SYSTEM_ADMINISTRATOR' }], group: { id: 77 },
+  })
+  expect(saved).toEqual({ ...profile, firstName: 'Marco Aurelio' })
+
+  const admin = await api.signIn(people.admin)
+  const asSuper = { ...profile, vrkRoles: [{ id: 1, code: 'SUPER_ADMINISTRATOR' }] }
+  expect((await api.ask('PUT', operator, admin, asSuper)).status).toBe(403)
+})
+
+it('reports a taken e-mail and a weak password, and creates the tags of a user who is saved', async () => {
+  const token = await api.signIn(people.admin)
+  const user = {
+    firstName: 'Nora', surname: 'Test', email: people.operator, password: 'weak', passwordConfirmation: 'weak',
+    vrkRoles: [{ id: 11, code: 'USER.PRD.PRD_OPERATOR' }], categories: [{ id: null, description: 'Dott. Rossi' }],
+  }
+  const save = (changes: object) => api.ask('POST', 'users', token, { ...user, ...changes })
+  expect((await save({})).body.violationReport).toHaveProperty('email')
+  expect((await save({ email: 'nora@valdorsa.example' })).body.violationReport).toHaveProperty('generalMsg')
+  const { body } = await save({ email: 'nora@valdorsa.example', password: 'Strong26', passwordConfirmation: 'Strong26' })
+  expect(body.categories).toContainEqual({ id: expect.any(Number) as number, description: 'Dott. Rossi', editable: true })
+  expect((await api.login('nora@valdorsa.example', 'Strong26')).status).toBe(200)
+})
+
+it('opens every branch that holds a role of the user, since saving replaces them all', async () => {
+  const token = await api.signIn(people.admin)
+  interface Node { id: number, name: string, roleAssociations: object[], children?: Node[] }
+  const selected = ({ children = [], ...node }: Node): Node[] => [...node.roleAssociations.length ? [node] : [], ...children.flatMap(selected)]
+  const tree = async () => (await api.ask('GET', `${operator}/itemsHierarchy?managed=false`, token)).body.results as unknown as Node[]
+  const press = platform.records.items.where(item => item.name === 'Press PR-12')[0]!
+  press.associations.push({ userId: 212, role: 'USER.PRD.PRD_OPERATOR' })
+
+  const before = (await tree()).flatMap(selected).map(node => node.name)
+  expect(before).toEqual(['Machining', 'Press PR-12'])
+  const role = { id: 11, code: 'USER.PRD.PRD_OPERATOR' }
+  const { body } = await api.ask('PUT', `${operator}/items`, token, { itemAssociations: [{ item: { id: press.id }, roles: [{ role }] }] })
+  expect(body.itemsNumber).toBe(1)
+  expect((await tree()).flatMap(selected).map(node => node.name)).toEqual(['Press PR-12'])
+})

@@ -1,0 +1,88 @@
+// @vitest-environment node
+import { connectAsync } from 'mqtt'
+import { io } from 'socket.io-client'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { type Platform, startPlatform } from './server.ts'
+import { client } from './testing.ts'
+
+let platform: Platform
+let api: ReturnType<typeof client>
+beforeAll(async () => {
+  platform = await startPlatform()
+  api = client(platform)
+})
+afterAll(() => platform.stop())
+
+it('spoils the next answer of an address, and only that', async () => {
+  const settings = () => fetch(`${platform.address}/vorkanta-app/settings.json`)
+  platform.next('GET', 'settings.json', { status: 503, body: '<h1>Busy</h1>' })
+  platform.next('GET', 'settings.json', { empty: true })
+  platform.next('GET', 'settings.json', { drop: true })
+  platform.next('GET', 'settings.json', { delay: 60 })
+
+  const refused = await settings()
+  expect([refused.status, await refused.text()]).toEqual([503, '<h1>Busy</h1>'])
+  expect(await (await settings()).text()).toBe('')
+  await expect(settings()).rejects.toThrow()
+  const started = performance.now()
+  expect(await (await settings()).json()).toMatchObject({ serverPath: platform.address })
+  expect(performance.now() - started).toBeGreaterThan(50)
+  expect((await settings()).status).toBe(200)
+  expect(platform.requests.filter(request => request.path.endsWith('settings.json'))).toHaveLength(5)
+})
+
+it('delivers a notice to its user alone, and counts it', async () => {
+  const listen = async (username: string) => {
+    const token = await api.signIn(username)
+    const { body } = await api.ask('GET', 'topics', token)
+    const [topic] = body.topics as { url: string }[]
+    const account = { username: String(body.username), password: String(body.password) }
+    const feed = await connectAsync(`${platform.address.replace('http', 'ws')}/mqtt`, account)
+    await feed.subscribeAsync(topic!.url)
+    return { token, feed, topic: topic!.url }
+  }
+  const marco = await listen('marco.pellizzari@valdorsa.example')
+  const elena = await listen('elena.zanforlin@valdorsa.example')
+  await expect(elena.feed.subscribeAsync(marco.topic)).rejects.toThrow()
+
+  const received: string[] = []
+  elena.feed.on('message', topic => received.push(topic))
+  const arrival = new Promise<string>(resolve => marco.feed.once('message', (_, message) => resolve(message.toString())))
+  const { vrkId } = (await api.ask('GET', 'users/ownProfile', marco.token)).body
+  platform.publish(String(vrkId), { code: 'VORKANTA.PRODUCTION.INSTANCE_START', info: { lineId: 7 } })
+
+  const { data } = JSON.parse(await arrival) as { data: { notification_db: string } }
+  expect(JSON.parse(data.notification_db)).toMatchObject({ type: { code: 'VORKANTA.PRODUCTION.INSTANCE_START' }, info: { lineId: 7 }, read: false })
+  expect(received).toEqual([])
+
+  const unread = async () => (await api.ask('GET', 'notifications/unreadNumber', marco.token)).body.unreadNotificationsNumber
+  expect(await unread()).toBe(1)
+  await api.ask('GET', 'notifications?pag=1&lim=10', marco.token)
+  expect(await unread()).toBe(0)
+  await Promise.all([marco.feed.endAsync(), elena.feed.endAsync()])
+})
+
+it('keeps one presence per user, which a second device may take over', async () => {
+  const [marco, elena] = ['Marco', 'Elena'].map(name => [...platform.records.users].find(user => user.firstName === name)!.vrkId)
+  const sockets = [1, 2, 3].map(() => io(platform.address, { transports: ['websocket'] }))
+  const [phone, desk, other] = sockets as [typeof sockets[0], typeof sockets[0], typeof sockets[0]]
+  const answer = (socket: typeof phone, event: string) => new Promise<unknown[]>(resolve => socket.once(event, (...values) => resolve(values)))
+
+  phone.emit('login', marco, {})
+  await answer(phone, 'login_successful')
+  desk.emit('login', marco, {})
+  await answer(desk, 'login_error')
+  const forced = answer(phone, 'forceDisconnection')
+  desk.emit('login', marco, { closeOld: true })
+  await Promise.all([forced, answer(desk, 'login_successful')])
+  phone.emit('softDisconnect')
+
+  other.emit('login', elena, {})
+  await answer(other, 'login_successful')
+  other.emit('sendMessage', marco, { type: 'call', videoChatId: 5 })
+  expect(await answer(desk, 'messageReceived')).toEqual([elena, { type: 'call', videoChatId: 5 }])
+  desk.emit('softDisconnect')
+  other.emit('sendMessage', marco, { type: 'call', videoChatId: 6 })
+  await answer(other, 'userNotAvailable')
+  sockets.forEach(socket => socket.disconnect())
+})

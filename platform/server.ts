@@ -1,0 +1,56 @@
+import fastify, { type FastifyError } from 'fastify'
+import type { AppConfig } from '../app/core/settings.ts'
+import { type Api, apiOf, languageOf } from './api.ts'
+import { readBodies } from './bodies.ts'
+import { allowOtherOrigins } from './cors.ts'
+import { type AskedRequest, type Interference, watch } from './interference.ts'
+import { type Notice, startNotices } from './notices.ts'
+import { serveProgram } from './program.ts'
+import { createRecords, type Records } from './records.ts'
+import { answerOf, refusalOf } from './refusal.ts'
+import { services } from './services/index.ts'
+import { startSignalling } from './signalling.ts'
+
+export interface PlatformOptions {
+  /** A free one when missing. */
+  port?: number
+  host?: string
+  /** Folder of the built program. */
+  program?: string
+  settings?: Partial<AppConfig>
+}
+
+export interface Platform {
+  address: string
+  records: Records
+  requests: AskedRequest[]
+  next(method: string, path: string, interference: Interference): void
+  /** Sends a notice to a user, as another user's work would. */
+  publish(userVrkId: string, notice: Notice): void
+  stop(): Promise<void>
+}
+
+/** What a service gets to register its addresses. */
+export type Service = (platform: { at: (service: string) => Api, records: Records, publish: Platform['publish'] }) => void
+
+export async function startPlatform({ port = 0, host = '127.0.0.1', program, settings }: PlatformOptions = {}): Promise<Platform> {
+  const server = fastify({ forceCloseConnections: true, bodyLimit: 12 * 1024 * 1024 })
+  const records = createRecords()
+
+  allowOtherOrigins(server)
+  readBodies(server)
+  const { requests, next } = watch(server)
+  server.setErrorHandler((error: FastifyError, request, reply) => {
+    const refusal = refusalOf(error)
+    if (refusal) return reply.status(refusal.status).send(answerOf(refusal, languageOf(request)))
+    if (!error.statusCode || error.statusCode >= 500) console.error(error)
+    return reply.status(error.statusCode ?? 500).send({ code: 1, message: error.message })
+  })
+  const publish = await startNotices(server, records)
+  startSignalling(server, records)
+  services.forEach(register => register({ records, publish, at: service => apiOf(server, records, service) }))
+  await serveProgram(server, { program, settings })
+
+  const address = await server.listen({ port, host })
+  return { address, records, requests, next, publish, stop: () => server.close() }
+}

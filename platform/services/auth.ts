@@ -1,0 +1,87 @@
+import type { LoginSession } from '../../app/core/records.ts'
+import type { Sent, UserRecord } from '../records.ts'
+import { type Message, refuse, refuseForm } from '../refusal.ts'
+import { isSuperAdmin, mayWrite, requireRight } from '../rights.ts'
+import { roleOf } from '../roles.ts'
+import { openSession, platformRoleOf } from '../sessions.ts'
+import type { Service } from '../server.ts'
+import { groupName } from '../views.ts'
+import { newPassword } from './passwords.ts'
+
+const mostWrongPasswords = 5
+
+const refuseLogin = (code: number, message: Message) => refuse(401, code, message)
+
+export const auth: Service = ({ at, records }) => {
+  const { get, post, put } = at('q6e-auth-web')
+  const { users, groups, contracts } = records
+
+  const sessionFor = (user: UserRecord, deviceInfo: string): Sent<LoginSession> => {
+    const { token, expires } = openSession(records, user, deviceInfo)
+    return {
+      accessToken: token,
+      tokenExpirationTimestamp: expires,
+      roles: [roleOf(platformRoleOf(user))],
+      group: groupName(groups.get(user.groupId)),
+    }
+  }
+
+  post('login', ({ body }) => {
+    const email = body.text('username').trim().toLowerCase()
+    const user = users.where(entry => entry.email.toLowerCase() === email)[0]
+    if (user?.accountLocked) {
+      refuseLogin(22, {
+        en: 'Your account is locked. Ask your administrator to unlock it.',
+        it: 'Il tuo account è bloccato. Chiedi al tuo amministratore di sbloccarlo.',
+      })
+    }
+    if (!user || user.password !== body.text('password')) {
+      if (user) {
+        user.wrongPasswords += 1
+        user.accountLocked = user.wrongPasswords >= mostWrongPasswords
+      }
+      return refuseLogin(21, { en: 'Wrong e-mail or password.', it: 'E-mail o password errata.' })
+    }
+    if (user.accountDeactivated) {
+      refuseLogin(23, { en: 'Your account has been deactivated.', it: 'Il tuo account è stato disattivato.' })
+    }
+    if (!groups.get(user.groupId).active) {
+      refuseLogin(24, { en: 'Your company’s access has been disabled.', it: 'L’accesso della tua azienda è stato disabilitato.' })
+    }
+    user.wrongPasswords = 0
+    return sessionFor(user, body.text('deviceInfo'))
+  }, { open: true })
+
+  post('refreshToken', ({ caller, body }) => sessionFor(caller.user, body.text('deviceInfo')))
+
+  post('logout', ({ caller }) => { caller.session.revoked = true })
+
+  post('passwordChange', ({ caller, body }) => {
+    if (body.text('oldPassword') !== caller.user.password) {
+      refuseForm({ old_password: [{ en: 'The old password is wrong.', it: 'La vecchia password è errata.' }] })
+    }
+    caller.user.password = newPassword(body)
+  })
+
+  // The answer doesn't tell whether the address is known.
+  post('passwordRecovery', () => undefined, { open: true })
+
+  put('users/:id/passwordChange', ({ caller, params, body }) => {
+    const user = users.get(params.id)
+    requireRight(isSuperAdmin(caller) || mayWrite(caller, groups.get(user.groupId)))
+    user.password = newPassword(body)
+  })
+
+  put('users/:id/unlockAccount', ({ caller, params }) => {
+    const user = users.get(params.id)
+    requireRight(isSuperAdmin(caller) || mayWrite(caller, groups.get(user.groupId)))
+    Object.assign(user, { accountLocked: false, wrongPasswords: 0 })
+  })
+
+  get('groupContracts/latestVersion', () => [...contracts].at(-1))
+
+  post('groupContracts/:id/acceptance', ({ caller, params }) => {
+    requireRight(mayWrite(caller, caller.group))
+    caller.group.acceptedContractId = contracts.get(params.id).id
+  })
+}

@@ -1,0 +1,23 @@
+import { licences } from '../demo/licences.ts'
+import { requireFilled } from '../forms.ts'
+import { isAdmin, requireRight } from '../rights.ts'
+import type { Service } from '../server.ts'
+
+export const help: Service = ({ at, records: { tickets, devices } }) => {
+  const auth = at('q6e-auth-web')
+
+  auth.get('licenses', () => ({ text: licences }))
+
+  auth.post('devices', ({ caller, body }) => {
+    const token = body.text('token')
+    return devices.where(device => device.token === token)[0] ?? devices.add({ userId: caller.user.id, token })
+  })
+
+  at('vorkanta-core').post('support', ({ caller, body }) => {
+    requireRight(isAdmin(caller))
+    requireFilled(body, { module: 'module', summary: 'title', description: 'description' })
+    return tickets.add({
+      userId: caller.user.id, module: body.text('module'), summary: body.text('summary'), description: body.text('description'),
+    })
+  })
+}

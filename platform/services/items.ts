@@ -1,0 +1,117 @@
+import { itemTypes, userTypes } from '../../app/core/constants.ts'
+import { type ListRules, pageOf } from '../collection.ts'
+import type { Fields } from '../fields.ts'
+import { itemTree, type ItemTree, rootsOf } from '../itemTree.ts'
+import { itemViews } from '../itemViews.ts'
+import type { ItemRecord } from '../records.ts'
+import { refuse } from '../refusal.ts'
+import { groupAsked, isAdmin, isServedBy, isSuperAdmin, mayRead, mayWrite, requireRight } from '../rights.ts'
+import { moduleOf } from '../roles.ts'
+import type { Service } from '../server.ts'
+import type { Caller } from '../sessions.ts'
+import { itemSaving } from './itemSaving.ts'
+
+export const items: Service = ({ at, records }) => {
+  const { get, post, put, delete: remove } = at('vorkanta-core')
+  const { items, groups, tags } = records
+  const saving = itemSaving(records)
+
+  const rules = (tree: ItemTree): ListRules<ItemRecord> => ({
+    search: item => [item.name, item.code],
+    sort: item => item.name,
+    parts: {
+      name: item => [item.name],
+      code: item => [item.code],
+      inventoryNumber: item => [item.inventoryNumber],
+      serialNumber: item => [item.serialNumber],
+      producer: item => [item.producer],
+    },
+    filters: {
+      type: item => item.type,
+      tag: item => item.tagIds.map(id => tags.get(id).description),
+      businessUnitId: item => tree.above(item).map(entry => entry.id),
+    },
+  })
+
+  /** Administrators see all items, the others those on which they hold a role, if need be of one module. */
+  function visibleTo({ user, role }: Caller, query: Fields, tree: ItemTree) {
+    const code = query.text('roleCode')
+    const module = query.text('moduleCode')
+    const actsAsAdmin = role !== userTypes.USER && (!code || code === userTypes.ADMIN)
+    if (actsAsAdmin) return () => true
+    const rolesOn = tree.rolesOf(user.id)
+    return (item: ItemRecord) => rolesOn(item).some(held => (!code || held === code) && (!module || moduleOf(held) === module))
+  }
+
+  get('items', ({ caller, query }) => {
+    const tree = itemTree(items)
+    const visible = visibleTo(caller, query, tree)
+    const views = itemViews(records, tree, caller.user)
+    const parentId = query.text('parentId')
+
+    const asked = groupAsked(records, caller, query.text('groupId'))
+    const owners = groups.where(group => group === asked || query.flag('managed') === true && isServedBy(group, asked)).map(group => group.id)
+    const found = parentId ? tree.childrenOf(itemAt(caller, parentId)) : items.where(item => owners.includes(item.groupId))
+    const shown = found.filter(visible)
+    return pageOf(query.flag('rootOnly') ? rootsOf(shown) : shown, query, rules(tree), query.flag('shortInfo') ? views.short : views.full)
+  })
+
+  function itemAt(caller: Caller, id: string) {
+    const item = items.get(id)
+    requireRight(mayRead(caller, groups.get(item.groupId)) || isSuperAdmin(caller))
+    return item
+  }
+
+  /** Whole down to the lines, with only the branches that lead to one. */
+  get('items/linesHierarchy', ({ caller }) => {
+    const tree = itemTree(items)
+    const { short } = itemViews(records, tree, caller.user)
+    const leadsToLine = (item: ItemRecord): boolean => item.type === itemTypes.line || tree.childrenOf(item).some(leadsToLine)
+    const branch = (item: ItemRecord): object => ({
+      ...short(item),
+      children: item.type === itemTypes.line ? [] : tree.childrenOf(item).filter(leadsToLine).map(branch),
+    })
+    return { results: items.where(item => item.groupId === caller.group.id && item.parentId === null).filter(leadsToLine).map(branch) }
+  })
+
+  get('items/:id', ({ caller, params, query }) =>
+    itemViews(records, itemTree(items), caller.user).single(itemAt(caller, params.id), query.flag('descendantsInfo') ?? false))
+
+  post('items', ({ caller, body }) => {
+    const parent = body.isRecord('parent') ? items.get(body.record('parent').text('id')) : undefined
+    const group = parent ? groups.get(parent.groupId) : groupAsked(records, caller, body.record('ownerGroup').text('id'))
+    requireRight(mayWrite(caller, group))
+    const item = saving.save(body, group)
+    return itemViews(records, itemTree(items), caller.user).single(item)
+  })
+
+  put('items/:id', ({ caller, params, body }) => {
+    const item = itemAt(caller, params.id)
+    const group = groups.get(item.groupId)
+    requireRight(mayWrite(caller, group))
+    saving.save(body, group, item)
+    return itemViews(records, itemTree(items), caller.user).single(item)
+  })
+
+  put('items/:id/users', ({ caller, params, body }) => {
+    const item = itemAt(caller, params.id)
+    requireRight(mayWrite(caller, groups.get(item.groupId)))
+    saving.associate(item, body)
+    return itemViews(records, itemTree(items), caller.user).single(item)
+  })
+
+  remove('items/:id', ({ caller, params }) => {
+    const item = itemAt(caller, params.id)
+    requireRight(isAdmin(caller) && mayWrite(caller, groups.get(item.groupId)))
+    const tree = itemTree(items)
+    if (tree.isInUse(item)) {
+      refuse(400, 60, { en: 'The item or something beneath it is in use.', it: 'L’elemento o un suo sotto-elemento è in uso.' })
+    }
+    ;[item, ...tree.below(item)].forEach(items.remove)
+  })
+
+  get('tags', ({ caller, query }) => pageOf(tags.where(tag => tag.groupId === caller.group.id), query, {
+    search: tag => [tag.description],
+    sort: tag => tag.description,
+  }, ({ id, description }) => ({ id, description })))
+}

@@ -1,0 +1,53 @@
+import { userTypes } from '../../app/core/constants.ts'
+import { pageOf } from '../collection.ts'
+import { filled, requireFilled } from '../forms.ts'
+import type { GroupRecord, StageCategoryRecord, WarehouseTypeRecord } from '../records.ts'
+import { resource } from '../resource.ts'
+import { isAdmin, requireRight } from '../rights.ts'
+import { isRoleCode, roleOf } from '../roles.ts'
+import type { Service } from '../server.ts'
+
+/** What the modules let a group set for itself. */
+export const moduleSettings: Service = ({ at, records: { warehouseTypes, stageCategories } }) => {
+  resource(at('vorkanta-warehouse'), 'warehouseTypes', warehouseTypes, {
+    view: ({ id, name }: WarehouseTypeRecord) => ({ id, name }),
+    read: body => ({ name: filled(body, 'name') }),
+    mayWrite: caller => isAdmin(caller) || caller.user.roles.includes(userTypes.WRH_MANAGER),
+    search: type => [type.name],
+    sort: type => type.name,
+  })
+
+  for (const [service, field] of [['production', 'productionRoles'], ['planned-maintenance', 'schedulingRoles']] as const) {
+    const { get, post } = at(`vorkanta-${service}`)
+    const answer = (group: GroupRecord) => ({ results: group[field].map(roleOf) })
+    get('instantiationRoles', ({ caller }) => answer(caller.group))
+    post('instantiationRoles', ({ caller, body }) => {
+      requireRight(isAdmin(caller))
+      caller.group[field] = body.rows().map(role => role.text('code')).filter(isRoleCode)
+      return answer(caller.group)
+    })
+  }
+
+  const { get, put } = at('vorkanta-production-templating')
+  const ownCategories = (group: GroupRecord) => stageCategories.where(category => category.groupId === group.id)
+  const view = ({ id, description, color, deletable }: StageCategoryRecord) => ({ id, description, color, deletable })
+
+  get('stageCategories', ({ caller, query }) => pageOf(ownCategories(caller.group), query, {
+    search: category => [category.description],
+  }, view))
+
+  put('stageCategories', ({ caller, body }) => {
+    requireRight(isAdmin(caller))
+    const sent = body.records('stageCategories')
+    sent.forEach(category => requireFilled(category, { description: 'description', color: 'color' }))
+    const kept = new Set(sent.map(category => category.text('id')))
+    ownCategories(caller.group).filter(category => category.deletable && !kept.has(String(category.id))).forEach(stageCategories.remove)
+    for (const category of sent) {
+      const changes = { description: category.text('description').trim(), color: category.text('color') }
+      const known = ownCategories(caller.group).find(entry => String(entry.id) === category.text('id'))
+      if (known) Object.assign(known, changes)
+      else stageCategories.add({ ...changes, groupId: caller.group.id })
+    }
+    return { stageCategories: ownCategories(caller.group).map(view) }
+  })
+}

@@ -1,0 +1,31 @@
+import { pageOf } from '../collection.ts'
+import { brokerAccount, noticeView } from '../notices.ts'
+import { refuseAsMissing } from '../refusal.ts'
+import type { Service } from '../server.ts'
+import type { Caller } from '../sessions.ts'
+
+export const notifications: Service = ({ at, records: { notices } }) => {
+  const { get, post } = at('vorkanta-core')
+  const noticesOf = ({ user }: Caller) => notices.where(notice => notice.userId === user.id)
+
+  get('topics', ({ caller }) => brokerAccount(caller.user))
+
+  // What has been listed counts as read from then on.
+  get('notifications', ({ caller, query }) => {
+    const page = pageOf(noticesOf(caller).reverse(), query, {}, notice => ({ notice, view: noticeView(notice) }))
+    page.results.forEach(({ notice }) => { notice.read = true })
+    return { ...page, results: page.results.map(({ view }) => view) }
+  })
+
+  get('notifications/unreadNumber', ({ caller }) =>
+    ({ unreadNotificationsNumber: noticesOf(caller).filter(notice => !notice.read).length }))
+
+  post('notifications/readAll', ({ caller }) => noticesOf(caller).forEach((notice) => { notice.read = true }))
+
+  get('notifications/:id', ({ caller, params }) => {
+    const notice = noticesOf(caller).find(entry => String(entry.id) === params.id) ?? refuseAsMissing()
+    const view = noticeView(notice)
+    notice.read = true
+    return view
+  })
+}

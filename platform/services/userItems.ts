@@ -1,0 +1,83 @@
+import { itemTypes, userTypes } from '../../app/core/constants.ts'
+import { pageOf } from '../collection.ts'
+import { itemTree, rootsOf } from '../itemTree.ts'
+import { itemViews } from '../itemViews.ts'
+import type { ItemRecord } from '../records.ts'
+import { refuse, refuseAsMissing } from '../refusal.ts'
+import { groupAsked, isServedBy, mayRead, mayWrite, requireRight } from '../rights.ts'
+import { isRoleCode } from '../roles.ts'
+import type { Service } from '../server.ts'
+import type { Caller } from '../sessions.ts'
+import { viewsOf } from '../views.ts'
+
+const byName = { sort: (item: ItemRecord) => item.name }
+
+/** The items on which a user holds roles. */
+export const userItems: Service = ({ at, records }) => {
+  const { get, put } = at('vorkanta-core')
+  const { users, groups, items } = records
+
+  function userAt(caller: Caller, vrkId: string) {
+    const user = users.where(entry => entry.vrkId === vrkId)[0] ?? refuseAsMissing()
+    requireRight(mayRead(caller, groups.get(user.groupId)))
+    return user
+  }
+
+  get('users/businessUnitsManagement', ({ caller }) => {
+    const rolesOn = itemTree(items).rolesOf(caller.user.id)
+    const units = items.where(item => item.type === itemTypes.businessUnit && item.groupId === caller.group.id)
+    return { total: units.filter(unit => caller.role === userTypes.ADMIN || rolesOn(unit).includes(userTypes.PRD_MANAGER)).length }
+  })
+
+  get('users/:id/items', ({ caller, params, query }) => {
+    const user = userAt(caller, params.id)
+    const tree = itemTree(items)
+    const rolesOn = tree.rolesOf(user.id)
+    const parent = items.find(query.text('parentId'))
+    const held = (parent ? tree.childrenOf(parent) : items.where(() => true)).filter(item => rolesOn(item).length > 0)
+    return pageOf(query.flag('rootOnly') ? rootsOf(held) : held, query, byName, itemViews(records, tree, user).full)
+  })
+
+  /** Every branch in which the user holds a role of its own comes open, since the answer replaces all of them. */
+  get('users/:id/itemsHierarchy', ({ caller, params, query }) => {
+    const user = userAt(caller, params.id)
+    const tree = itemTree(items)
+    const { short } = itemViews(records, tree, user)
+    const open = new Set(items.where(item => item.associations.some(entry => entry.userId === user.id)).flatMap(tree.above))
+    const branch = (item: ItemRecord): object =>
+      ({ ...short(item), ...open.has(item) && { children: tree.childrenOf(item).map(branch) } })
+
+    const asked = groupAsked(records, caller, query.text('groupId'))
+    const shownGroups = groups.where(group => group === asked || query.flag('managed') === true && isServedBy(group, asked))
+    const roots = items.where(item => item.parentId === null && shownGroups.some(group => group.id === item.groupId))
+    return pageOf(roots, query, byName, branch)
+  })
+
+  put('users/:id/items', ({ caller, params, body }) => {
+    const user = userAt(caller, params.id)
+    requireRight(mayWrite(caller, groups.get(user.groupId)))
+    const chosen = new Map(body.records('itemAssociations').map(sent => [
+      items.get(sent.record('item').text('id')),
+      sent.records('roles').map(entry => entry.record('role').text('code')).filter(isRoleCode).filter(role => user.roles.includes(role)),
+    ]))
+
+    const tree = itemTree(items)
+    const isImposed = (item: ItemRecord, role: string) => tree.above(item).some(entry => chosen.get(entry)?.some(code => code === role))
+    const loses = items.where(item => item.associations.some(({ userId, role }) =>
+      userId === user.id && user.busyRoles.includes(role) && !chosen.get(item)?.includes(role) && !isImposed(item, role)))
+    if (loses.length) {
+      refuse(400, 61, {
+        en: 'The user still has open work in a role on an item that you want to remove.',
+        it: 'L’utente ha ancora attività aperte in un ruolo su un elemento che vuoi rimuovere.',
+      })
+    }
+
+    for (const item of items) {
+      item.associations = [
+        ...item.associations.filter(entry => entry.userId !== user.id),
+        ...(chosen.get(item) ?? []).filter(role => !isImposed(item, role)).map(role => ({ userId: user.id, role })),
+      ]
+    }
+    return viewsOf(records).user(user)
+  })
+}

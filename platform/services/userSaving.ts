@@ -1,0 +1,69 @@
+import { type RoleCode, userTypes } from '../../app/core/constants.ts'
+import type { Fields } from '../fields.ts'
+import { requireFilled } from '../forms.ts'
+import type { GroupRecord, Records, UserRecord } from '../records.ts'
+import { refuse, refuseForm } from '../refusal.ts'
+import { requireRight } from '../rights.ts'
+import { isRoleCode } from '../roles.ts'
+import { newPassword } from './passwords.ts'
+
+const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
+
+/** The platform's own roles are given only by the platform's own administrators. */
+const platformStaff: string[] = [userTypes.SUPER_ADMIN, userTypes.SALES_AGENT]
+
+export function userSaving({ users, categories, items }: Records) {
+  function personalData(body: Fields, user?: UserRecord) {
+    const email = body.text('email').trim()
+    const owner = users.where(entry => entry.email.toLowerCase() === email.toLowerCase())[0]
+    requireFilled(body, { firstName: 'firstname', surname: 'surname', email: 'email' })
+    if (!isEmail(email)) refuseForm({ email: [{ en: 'This is not an e-mail address.', it: 'Indirizzo e-mail non valido.' }] })
+    if (owner && owner !== user) refuseForm({ email: [{ en: 'This e-mail is already in use.', it: 'Questa e-mail è già in uso.' }] })
+    return {
+      firstName: body.text('firstName').trim(),
+      surname: body.text('surname').trim(),
+      email,
+      languageId: body.record('language').text('id') || user?.languageId || 'en',
+      imageId: body.number('imageId'),
+    }
+  }
+
+  function rolesIn(body: Fields, byStaff: boolean, user?: UserRecord) {
+    const codes: RoleCode[] = body.records('vrkRoles').map(role => role.text('code')).filter(isRoleCode)
+      .filter(code => code !== userTypes.USER)
+    requireRight(byStaff || !codes.some(code => platformStaff.includes(code)))
+    const missing = user?.busyRoles.filter(code => !codes.includes(code)) ?? []
+    if (missing.length) {
+      refuse(400, 51, {
+        en: 'The user still has open work in a role that you want to remove.',
+        it: 'L’utente ha ancora attività aperte in un ruolo che vuoi rimuovere.',
+      })
+    }
+    return codes
+  }
+
+  /** Tags that come with a role aren't kept: they follow from the role. New ones are created here. */
+  function categoriesIn(body: Fields, groupId: number) {
+    return body.records('categories').flatMap((sent) => {
+      const description = sent.text('description').trim()
+      const known = categories.where(tag => tag.groupId === groupId
+        && (String(tag.id) === sent.text('id') || tag.description.toLowerCase() === description.toLowerCase()))[0]
+      if (known) return known.id
+      return sent.text('id') || !description || isRoleCode(description) ? [] : categories.add({ groupId, description }).id
+    })
+  }
+
+  return {
+    own: (user: UserRecord, body: Fields) => Object.assign(user, personalData(body, user)),
+
+    /** Without a user a new one is made. */
+    save(body: Fields, group: GroupRecord, user?: UserRecord, byStaff = false) {
+      const changes = { ...personalData(body, user), roles: rolesIn(body, byStaff, user) }
+      const saved = user ?? users.add({ groupId: group.id, password: newPassword(body) })
+      for (const item of items) {
+        item.associations = item.associations.filter(({ userId, role }) => userId !== saved.id || changes.roles.includes(role))
+      }
+      return Object.assign(saved, changes, { categoryIds: categoriesIn(body, saved.groupId) })
+    },
+  }
+}

@@ -1,0 +1,97 @@
+import { type ListRules, pageOf } from '../collection.ts'
+import type { Fields } from '../fields.ts'
+import { itemTree } from '../itemTree.ts'
+import type { UserRecord } from '../records.ts'
+import { refuse } from '../refusal.ts'
+import { groupAsked, isAdmin, mayRead, mayWrite, requireRight } from '../rights.ts'
+import { moduleOf, roleOf } from '../roles.ts'
+import type { Service } from '../server.ts'
+import { categoryView, viewsOf } from '../views.ts'
+import { userSaving } from './userSaving.ts'
+
+export const userRules: ListRules<UserRecord> = {
+  search: ({ firstName, surname, email }) => [`${firstName} ${surname}`, `${surname} ${firstName}`, email],
+  sort: ({ firstName, surname }) => `${firstName} ${surname}`,
+  filters: {
+    roleId: user => user.roles.map(code => roleOf(code).id),
+    roleCode: user => user.roles,
+    categoryId: user => [...user.categoryIds, ...user.roles.map(code => roleOf(code).userCategory?.id)],
+    activeAccount: user => !user.accountDeactivated,
+    unlockedAccount: user => !user.accountLocked,
+  },
+}
+
+export const users: Service = ({ at, records }) => {
+  const { get, post, put } = at('vorkanta-core')
+  const { users, groups, categories, items } = records
+  const views = viewsOf(records)
+  const saving = userSaving(records)
+  const userAt = (vrkId: string) => users.get(users.where(user => user.vrkId === vrkId)[0]?.id)
+
+  get('users', ({ caller, query }) => {
+    const group = groupAsked(records, caller, query.text('groupId'))
+    // Whoever serves a customer's items may be put on them as well.
+    const wanted = query.flag('supplierUsers') ? [group.id, group.supplierId] : [group.id]
+    return pageOf(users.where(user => wanted.includes(user.groupId)).filter(worksOn(query)), query, userRules, views.user)
+  })
+
+  /** Whether a user holds a role, if need be one of those asked for, on one of the items asked for. */
+  function worksOn(query: Fields) {
+    const wanted = query.texts('itemId').map(items.get)
+    const codes = query.texts('roleCode')
+    const tree = itemTree(items)
+    return ({ id }: UserRecord) => !wanted.length
+      || wanted.flatMap(tree.rolesOf(id)).some(role => !codes.length || codes.includes(role))
+  }
+
+  get('users/ownProfile', ({ caller }) => views.user(caller.user))
+  put('users/ownProfile', ({ caller, body }) => views.user(saving.own(caller.user, body)))
+
+  get('users/:id', ({ caller, params }) => {
+    const user = userAt(params.id)
+    requireRight(mayRead(caller, groups.get(user.groupId)))
+    return views.user(user)
+  })
+
+  post('users', ({ caller, body }) => {
+    const group = groupAsked(records, caller, body.record('group').text('id'))
+    requireRight(mayWrite(caller, group))
+    return views.user(saving.save(body, group))
+  })
+
+  put('users/:id', ({ caller, params, body }) => {
+    const user = userAt(params.id)
+    const group = groups.get(user.groupId)
+    requireRight(mayWrite(caller, group))
+    return views.user(saving.save(body, group, user))
+  })
+
+  for (const [action, accountDeactivated] of [['activateAccount', false], ['deactivateAccount', true]] as const) {
+    put(`users/:id/${action}`, ({ caller, params }) => {
+      const user = userAt(params.id)
+      requireRight(mayWrite(caller, groups.get(user.groupId)))
+      if (user === caller.user) {
+        refuse(400, 52, { en: 'You can’t deactivate your own account.', it: 'Non puoi disattivare il tuo account.' })
+      }
+      Object.assign(user, { accountDeactivated })
+    })
+  }
+
+  put('users/:id/price', ({ caller, params, body }) => {
+    const user = userAt(params.id)
+    requireRight(isAdmin(caller) && user.groupId === caller.group.id)
+    return views.user(Object.assign(user, { hourlyPrice: body.number('hourlyPrice') }))
+  })
+
+  get('userCategories', ({ caller, query }) => {
+    const own = categories.where(tag => tag.groupId === caller.group.id)
+    const withRole = users.where(user => user.groupId === caller.group.id)
+    return pageOf(own, query, {
+      search: tag => [tag.description],
+      sort: tag => tag.description,
+      filters: {
+        moduleCode: tag => withRole.filter(user => user.categoryIds.includes(tag.id)).flatMap(user => user.roles.map(moduleOf)),
+      },
+    }, categoryView)
+  })
+}

@@ -1,0 +1,49 @@
+import type { FastifyInstance } from 'fastify'
+import { Server, type Socket } from 'socket.io'
+import type { Records } from './records.ts'
+
+/** Relays the messages of calls between the users who are present, each on one connection. */
+export function startSignalling(server: FastifyInstance, { users }: Records) {
+  const io = new Server(server.server, { destroyUpgrade: false, cors: { origin: '*' } })
+  const present = new Map<string, Socket>()
+
+  io.on('connection', (socket) => {
+    let own: string | undefined
+
+    const leave = () => {
+      if (own !== undefined && present.get(own) === socket) present.delete(own)
+      own = undefined
+    }
+
+    socket.on('login', (vrkId: unknown, options?: { closeOld?: boolean }) => {
+      const id = String(vrkId)
+      const other = present.get(id)
+      const taken = other !== undefined && other !== socket
+      if (!users.where(user => user.vrkId === id).length || (taken && !options?.closeOld)) {
+        return socket.emit('login_error')
+      }
+      leave()
+      own = id
+      present.set(id, socket)
+      if (taken) other.emit('forceDisconnection')
+      return socket.emit('login_successful')
+    })
+
+    socket.on('softDisconnect', leave)
+    socket.on('disconnect', leave)
+
+    socket.on('sendMessage', (receiver: unknown, signal: { type?: string } | undefined) => {
+      if (own === undefined) return
+      const other = present.get(String(receiver))
+      if (other) other.emit('messageReceived', own, signal)
+      // Only a caller waits for somebody; whatever else goes astray belongs to a call that is over.
+      else if (signal?.type === 'call') socket.emit('userNotAvailable')
+    })
+  })
+
+  server.addHook('preClose', (done) => {
+    io.disconnectSockets(true)
+    io.engine.close()
+    done()
+  })
+}

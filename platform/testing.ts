@@ -1,0 +1,29 @@
+import type { PageResult } from '../app/core/records.ts'
+import { password } from './demo/organisation.ts'
+import type { Platform } from './server.ts'
+
+export interface Answer {
+  status: number
+  body: Record<string, unknown> & Partial<PageResult<Record<string, unknown>>>
+}
+
+/** Asks a platform as a program would; a path without a service belongs to the core. */
+export function client({ address }: Platform) {
+  async function ask(method: string, path: string, token = '', body?: object, headers: Record<string, string> = {}): Promise<Answer> {
+    const url = path.includes('/v1/') ? `${address}/${path}` : `${address}/vorkanta-core/v1/${path}`
+    const response = await fetch(url, {
+      method,
+      headers: { ...token && { Authorization: token }, ...body && { 'Content-Type': 'application/json' }, ...headers },
+      body: body && JSON.stringify(body),
+    })
+    return { status: response.status, body: await response.json() as Answer['body'] }
+  }
+
+  const login = (username: string, given = password, language = 'en') =>
+    ask('POST', 'q6e-auth-web/v1/login', '', { username, password: given, deviceInfo: 'Test' }, { 'Accept-Language': language })
+
+  /** The token of a new session. */
+  const signIn = async (username: string) => (await login(username)).body.accessToken as string
+
+  return { ask, login, signIn }
+}
