@@ -1,9 +1,106 @@
 import { expect, people, test } from './support.ts'
 
-test('an administrator signs in and stands in the main shell', async ({ page, signIn }) => {
+/** What each role finds in its side bar, menus folded open. */
+const menus: [who: keyof typeof people, home: string, entries: string[], missing: string[]][] = [
+  ['admin', 'Home', ['Users', 'Users cost', 'Contacts'], ['Groups']],
+  ['italianAdmin', 'Home', ['Utenti', 'Contatti'], ['Gruppi']],
+  ['warehouseManager', 'Home', ['Contacts'], ['Users']],
+  ['superAdmin', 'Home', ['Super administrators', 'Sales agents', 'Groups'], ['Users', 'Contacts']],
+  ['salesAgent', 'Home', ['Groups'], ['Super administrators']],
+]
+
+for (const [who, home, entries, missing] of menus) {
+  test(`the side bar of the ${who}`, async ({ page, signIn }) => {
+    await signIn(people[who])
+    await expect(page.getByRole('heading', { level: 1, name: home })).toBeVisible()
+    const bar = page.getByRole('complementary').or(page.locator('.side-bar')).first()
+    await bar.getByRole('button', { name: /Main navigation|Menu principale/i }).click()
+    for (const name of entries) await expect(bar.getByRole('link', { name, exact: true })).toBeVisible()
+    for (const name of missing) await expect(bar.getByRole('link', { name, exact: true })).toHaveCount(0)
+  })
+}
+
+test('an address leads where its user may be', async ({ page, platform, signIn }) => {
+  const program = `${platform.address}/vorkanta-app/#`
+  await page.goto(`${program}/users`)
+  await expect(page).toHaveURL(/#\/login$/)
+
+  await signIn(people.operator)
+  for (const address of ['/users', '/nowhere', '/super/home', '/login', '/customers//users']) {
+    await page.goto(program + address)
+    await expect(page, address).toHaveURL(/#\/home$/)
+  }
+  await page.evaluate(() => localStorage.clear())
+  await signIn(people.salesAgent)
+  for (const address of ['/home', '/super/users', '/users']) {
+    await page.goto(program + address)
+    await expect(page, address).toHaveURL(/#\/super\/home$/)
+  }
+})
+
+test('going back closes a dialog instead of leaving its page', async ({ page, signIn }) => {
+  await signIn(people.admin, '/informations')
+  await page.getByRole('button', { name: 'Licenses' }).click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('dialog')).toBeVisible()
+
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page).toHaveURL(/#\/informations$/)
+})
+
+test('the chosen language is there again at the next login', async ({ page, platform, signIn }) => {
   await signIn(people.admin)
-  await expect(page.getByRole('heading', { name: 'Home' })).toBeVisible()
-  await page.getByRole('button', { name: 'Main navigation' }).click()
-  await page.getByRole('link', { name: 'Users', exact: true }).click()
-  await expect(page.getByText('1 - 15 of 36')).toBeVisible()
+  await page.getByRole('button', { name: 'User' }).click()
+  await page.getByRole('button', { name: 'Italiano' }).click()
+  await expect(page.getByText('Moduli attivi')).toBeVisible()
+  await expect.poll(() => platform.requests.some(({ method, path }) => method === 'PUT' && path.endsWith('/users/ownProfile'))).toBe(true)
+  await page.reload()
+  await expect(page.getByText('Moduli attivi')).toBeVisible()
+})
+
+test('a lost profile or group leaves a way on', async ({ page, platform, signIn }) => {
+  platform.next('GET', '/vorkanta-core/v1/users/ownProfile', { status: 500 })
+  await page.goto(`${platform.address}/vorkanta-app/`)
+  await page.getByLabel('Email', { exact: true }).fill(people.admin)
+  await page.getByLabel('Password').fill('Demo2026')
+  await page.getByRole('button', { name: 'Login' }).click()
+  await expect(page.getByRole('alert')).toContainText('Your profile could not be loaded')
+  await page.getByRole('alert').getByRole('button', { name: 'Logout' }).click()
+
+  for (const _ of [1, 2]) platform.next('GET', '/vorkanta-core/v1/groups/ownGroup', { status: 500 })
+  await signIn(people.admin)
+  await expect(page.getByText('The menu could not be loaded')).toBeVisible()
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect(page.getByRole('button', { name: 'Main navigation' })).toBeVisible()
+})
+
+test('a session that the server has ended leads to the login page', async ({ page, platform, signIn }) => {
+  await signIn(people.admin)
+  platform.next('GET', '/vorkanta-core/v1/users', { status: 401, body: { code: 11 } })
+  await page.goto(`${platform.address}/vorkanta-app/#/users`)
+  await expect(page.getByRole('button', { name: 'Login' })).toBeVisible()
+})
+
+test('an outage is told, and its end offers a reload', async ({ page, context, signIn }) => {
+  await signIn(people.admin)
+  await context.setOffline(true)
+  await expect(page.getByRole('alert').filter({ hasText: 'No internet connection' })).toBeVisible()
+  await context.setOffline(false)
+  await expect(page.getByText('Internet connection is restored')).toBeVisible()
+})
+
+test.describe('on a narrow screen', () => {
+  test.use({ viewport: { width: 390, height: 844 } })
+
+  test('the side bar lies over the page, and leaves with a choice', async ({ page, signIn }) => {
+    await signIn(people.admin)
+    await page.getByRole('button', { name: 'Menu', exact: true }).click()
+    await page.getByRole('button', { name: 'Main navigation' }).click()
+    await page.getByRole('link', { name: 'Users', exact: true }).click()
+    await expect(page.getByRole('heading', { level: 1, name: 'Users' })).toBeVisible()
+    await expect(page.getByRole('link', { name: 'Users', exact: true })).not.toBeInViewport()
+    expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390)
+  })
 })

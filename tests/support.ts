@@ -30,6 +30,8 @@ async function signIn(page: Page, platform: Platform, username: string, address 
 }
 
 interface Fixtures {
+  /** What a test provokes on the console, beside refused requests. */
+  provokes: RegExp | undefined
   /** A platform of the test's own. */
   platform: Platform
   /** Signs in and opens an address of the program. */
@@ -37,6 +39,7 @@ interface Fixtures {
 }
 
 export const test = base.extend<Fixtures>({
+  provokes: [undefined, { option: true }],
   // The test runner reads from this pattern what the fixture needs.
   // eslint-disable-next-line no-empty-pattern
   platform: async ({}, use) => {
@@ -45,12 +48,13 @@ export const test = base.extend<Fixtures>({
     await platform.stop()
   },
   signIn: ({ page, platform }, use) => use((username, address) => signIn(page, platform, username, address)),
-  page: async ({ page }, use) => {
+  page: async ({ page, provokes }, use) => {
     const faults: string[] = []
     page.on('pageerror', error => faults.push(error.stack ?? error.message))
     // A refused request is part of many a test; anything else on the console is a fault.
     page.on('console', (message) => {
-      if (message.type() === 'error' && !message.text().startsWith('Failed to load resource')) faults.push(message.text())
+      const text = message.text()
+      if (message.type() === 'error' && !text.startsWith('Failed to load resource') && !provokes?.test(text)) faults.push(text)
     })
     await use(page)
     expect(faults).toEqual([])

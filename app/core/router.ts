@@ -1,5 +1,5 @@
 import type { Page, View } from './pages'
-import { createRouter, createWebHashHistory, type RouteLocationNormalized, type RouteRecordRaw } from 'vue-router'
+import { createRouter, createWebHashHistory, type RouteLocationNormalized, type Router, type RouteRecordRaw } from 'vue-router'
 import { isPlatformStaff } from './authUserUtils'
 import { closeTopOverlay } from './dialogs/overlays'
 import { debug } from './log'
@@ -12,6 +12,14 @@ import { loadTexts } from './translationsService'
 const loginPages = ['login', 'dalvorneLogin']
 
 export const homePage = () => ({ name: isPlatformStaff() ? 'superHome' : 'home' })
+
+/** Fetches the code of a page and its shell ahead of time; what fails now is asked for again by the page change. */
+export function fetchView(router: Router, name: string) {
+  for (const { components } of router.resolve({ name }).matched) {
+    const view = components?.default
+    if (typeof view === 'function') (view as View)().catch(() => undefined)
+  }
+}
 
 /** An address that lacks a part still finds its page, whose guard then leads to the list. */
 const addressOf = ({ path, list }: Page) => list ? path.replace(/:\w+/g, '$&?') : path
@@ -48,7 +56,8 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
     if (loginPages.includes(page.name) && getUser()) return homePage()
     if (lacksPart(page, to)) return { name: page.list }
 
-    if (page.shell) await loadTexts()
+    // The login page does with the start texts, so that it needn't wait for more.
+    if (!loginPages.includes(page.name)) await loadTexts()
     if (await mayEnterLater(page)) return true
     console.warn('event: denied permission, toState:', page.name)
     return homePage()

@@ -1,11 +1,12 @@
 import type { PageResult } from '../records'
 import { shallowReactive } from 'vue'
+import { draftOf } from '../draft'
 import { latestOnly } from '../latestOnly'
 import { type PageQuery, reported, ServerError } from '../server'
 import { isRecord, readStored, writeStored } from '../storage'
 
 export interface List<Row, Filter, View extends string = string> {
-  /** Missing until the first page is here; while another one loads, the last one stays. */
+  /** Missing until the first page is here; while another one loads, the last one stays. A single row may be replaced. */
   rows?: Row[]
   paging?: PageResult<Row>['paginationInfo']
   loading: boolean
@@ -19,6 +20,8 @@ export interface List<Row, Filter, View extends string = string> {
   load: (page?: number) => Promise<void>
   /** Puts a search text and a filter in force, from the first page on. */
   find: (search: string, filter: Filter) => Promise<void>
+  /** Takes the filter off and starts from the first page, where a row that was just added is most likely to be. */
+  reset: () => Promise<void>
   /** Changes the view without asking the server again. */
   show: (view: View) => void
 }
@@ -26,6 +29,8 @@ export interface List<Row, Filter, View extends string = string> {
 export interface ListOptions<Row, Filter, View extends string> {
   /** Names the list's entry in session storage: `users` is kept under `vorkanta-users-filter`. */
   name: string
+  /** Ends that name where one page serves several lists. */
+  part?: string
   noFilter: NoInfer<Filter>
   ask: (page: Required<PageQuery>, filter: Filter, view: View) => Promise<PageResult<Row>>
   rowsPerPage?: number
@@ -34,8 +39,8 @@ export interface ListOptions<Row, Filter, View extends string> {
 }
 
 export function useListPage<Row, Filter extends object, View extends string = ''>(options: ListOptions<Row, Filter, View>) {
-  const { name, noFilter, rowsPerPage = 15, views = [] } = options
-  const key = `${name}-filter`
+  const { name, part = '', noFilter, rowsPerPage = 15, views = [] } = options
+  const key = `${name}-filter${part}`
   const stored = readStored(sessionStorage, key, isRecord) ?? {}
   const ask = latestOnly(options.ask)
 
@@ -56,7 +61,7 @@ export function useListPage<Row, Filter extends object, View extends string = ''
       keep(list)
       try {
         const answer = await ask({ pag: page, lim: rowsPerPage, search: list.search }, list.filter, list.view)
-        if (answer) Object.assign(list, { rows: answer.results, paging: answer.paginationInfo, loading: false })
+        if (answer) Object.assign(list, { rows: shallowReactive(answer.results), paging: answer.paginationInfo, loading: false })
       }
       catch (error) {
         Object.assign(list, { loading: false, failed: error instanceof ServerError })
@@ -68,6 +73,8 @@ export function useListPage<Row, Filter extends object, View extends string = ''
       Object.assign(list, { search, filter })
       return list.load(1)
     },
+
+    reset: () => list.find(list.search, draftOf(noFilter)),
 
     show(view) {
       list.view = view

@@ -1,5 +1,5 @@
 import type { AddressId, ContactId } from '../ids'
-import type { Contact, ContactAddress } from './records'
+import type { Contact, ContactAddress, ContactEmail, ContactPhone } from './records'
 import { getModuleResourcePath } from '../restUtils'
 import { get, getPage, type PageQuery, post, put, remove } from '../server'
 
@@ -14,18 +14,24 @@ export interface ContactsFilter {
   vat_number?: string
 }
 
+/** A contact in the making: its entries may still lack fields, too. */
+export interface ContactDraft extends Partial<Omit<Contact, 'emails' | 'phoneNumbers'>> {
+  emails: Partial<ContactEmail>[]
+  phoneNumbers: Partial<ContactPhone>[]
+}
+
 const path = (rest = '') => getModuleResourcePath('registry', `contacts${rest}`)
 
 export const getContacts = (page?: PageQuery, filter?: ContactsFilter) => getPage<Contact>(path(), page, filter)
 export const getContactById = (id: ContactId) => get<Contact>(path('/:id'), { id })
-export const saveContact = (contact: Partial<Contact>) =>
+export const saveContact = (contact: ContactDraft) =>
   contact.id ? put<Contact>(path('/:id'), contact, { id: contact.id }) : post<Contact>(path(), contact)
 export const deleteContactById = (id: ContactId) => remove(path('/:id'), { id })
 
 const subContacts = '/:contactId/subContacts'
 
 export const getSubContactById = (contactId: ContactId, id: ContactId) => get<Contact>(path(`${subContacts}/:id`), { contactId, id })
-export const saveSubContact = (contactId: ContactId, contact: Partial<Contact>) => contact.id
+export const saveSubContact = (contactId: ContactId, contact: ContactDraft) => contact.id
   ? put<Contact>(path(`${subContacts}/:id`), contact, { contactId, id: contact.id })
   : post<Contact>(path(subContacts), contact, { contactId })
 export const deleteSubContactById = (contactId: ContactId, id: ContactId) => remove(path(`${subContacts}/:id`), { contactId, id })

@@ -1,13 +1,13 @@
 import type { ImageId } from '../ids'
 import type { Image } from './records'
 import { authorisedLink, getResourcePath } from '../restUtils'
-import { given, post } from '../server'
+import { given, post, type RequestOptions } from '../server'
 import { getUser } from '../storedSession'
 
-export function uploadImage(file: Blob): Promise<Image> {
+export function uploadImage(file: Blob, options?: RequestOptions): Promise<Image> {
   const form = new FormData()
   form.append('file', file)
-  return post<Image>(getResourcePath('images/upload'), form)
+  return post<Image>(getResourcePath('images/upload'), form, undefined, options)
 }
 
 /** The address of a stored picture; `LARGE` is meant for the whole screen. */

@@ -72,4 +72,4 @@ export const searchCategories = (page?: PageQuery, moduleCode?: string, editable
 /** How many business units the logged user manages. */
 export const getBuManagement = () => get<{ total: number }>(getResourcePath('users/businessUnitsManagement'))
 
-export const updatePrice = (id: UserVrkId, hourlyPrice: number) => put<User>(getResourcePath('users/:id/price'), { hourlyPrice }, { id })
+export const updatePrice = (id: UserVrkId, hourlyPrice: number | null) => put<User>(getResourcePath('users/:id/price'), { hourlyPrice }, { id })

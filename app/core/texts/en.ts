@@ -570,4 +570,6 @@ export default {
   menu: 'Menu',
   profile_not_loaded: 'Your profile could not be loaded',
   group_not_loaded: 'The menu could not be loaded',
+  show_password: 'Show password',
+  warehouse_description: 'Warehouse description',
 }

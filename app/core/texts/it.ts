@@ -576,6 +576,8 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   menu: 'Menu',
   profile_not_loaded: 'Impossibile caricare il tuo profilo',
   group_not_loaded: 'Impossibile caricare il menu',
+  show_password: 'Mostra password',
+  warehouse_description: 'Descrizione magazzino',
 }
 
 export default it

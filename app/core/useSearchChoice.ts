@@ -1,0 +1,38 @@
+import type { PageResult } from './records'
+import { shallowReactive } from 'vue'
+import { reported } from './server'
+
+/**
+ * A select that searches the server's records: `<q-select v-bind="useSearchChoice(ask)" />`.
+ * It asks when it opens and 300 ms after the last key, and shows the latest answer only.
+ */
+export function useSearchChoice<Row>(ask: (search: string) => Promise<PageResult<Row>>) {
+  let newest = 0
+
+  const choice = shallowReactive({
+    options: [] as Row[],
+    useInput: true,
+    inputDebounce: 300,
+    loading: false,
+
+    /** The select itself drops what it is told of an overtaken search. */
+    async onFilter(search: string, show: (fill: () => void) => void, giveUp: () => void) {
+      const call = ++newest
+      choice.loading = true
+      // Else the list would fold away until the answer is here.
+      if (choice.options.length) show(() => {})
+      try {
+        const { results } = await ask(search.trim())
+        show(() => choice.options = results)
+      }
+      catch (error) {
+        giveUp()
+        reported(error)
+      }
+      finally {
+        if (call === newest) choice.loading = false
+      }
+    },
+  })
+  return choice
+}

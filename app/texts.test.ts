@@ -1,0 +1,32 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { expect, it } from 'vitest'
+import { corePages } from './corePages'
+import { appModules } from './modules'
+import { texts as english } from './texts.en'
+import { texts as italian } from './texts.it'
+
+const sources = readdirSync('app', { recursive: true, encoding: 'utf8' })
+  .filter(name => /\.(?:vue|ts)$/.test(name) && !/test\.ts$|gallery/.test(name))
+  .map(name => readFileSync(`app/${name}`, 'utf8'))
+
+const named = (pattern: RegExp) => sources.flatMap(source => [...source.matchAll(pattern)].map(match => match[1]!))
+
+/** Keys as the sources name them: in a look-up, in what the frames are given, and as titles of pages and menus. */
+const used = new Set([
+  ...named(/(?<![\w.])\$?t\('([^']+)'[,)]/g),
+  ...named(/ (?:search-label|add|close|action|text)="([a-z_]+)"/g),
+  ...[...appModules, corePages].flatMap(({ pages, menu }) => [
+    ...pages.filter(page => page.view && page.name !== 'gallery').flatMap(page => page.title?.label ?? []),
+    ...menu.entries.map(entry => entry.label),
+  ]),
+])
+
+it.each([['English', english], ['Italian', italian]])('has every text that a screen shows in %s', (_, texts) => {
+  const all: Record<string, string> = texts
+  expect(used.size).toBeGreaterThan(100)
+  expect([...used].filter(key => !all[key])).toEqual([])
+})
+
+it('shows the text of the later table where two have a key', () => {
+  expect([italian.active_applets, english.active_applets]).toEqual(['Applet attive', 'Active applets'])
+})

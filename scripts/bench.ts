@@ -1,0 +1,31 @@
+import { readdirSync } from 'node:fs'
+import { chromium } from '@playwright/test'
+import type { Measure } from './bench/measurement.ts'
+import { findBrowser } from './browser.ts'
+
+/** Compares the widgets that hold much with bare pages, so that the speed of the machine falls out. `npm run bench chart` runs one subject. */
+const folder = new URL('./bench/', import.meta.url)
+const wanted = process.argv.slice(2)
+const subjects = readdirSync(folder, { withFileTypes: true })
+  .filter(entry => entry.isDirectory() && (!wanted.length || wanted.includes(entry.name)))
+  .map(entry => entry.name)
+
+const browser = await chromium.launch({ executablePath: findBrowser() })
+const rows: Record<string, string>[] = []
+for (const subject of subjects) {
+  console.log(`Measuring: ${subject} ...`)
+  const { default: measure } = await import(new URL(`${subject}/measure.ts`, folder).href) as { default: Measure }
+  for (const { what, ours, bare, limit } of await measure(browser)) {
+    const ratio = ours / bare
+    rows.push({
+      'what': what,
+      'ours': `${ours.toFixed(1)} ms`,
+      'bare page': `${bare.toFixed(1)} ms`,
+      'ratio': ratio.toFixed(2),
+      'limit': limit.toString(),
+      '': ratio <= limit ? 'within' : 'TOO SLOW',
+    })
+  }
+}
+await browser.close()
+console.table(rows)

@@ -1,0 +1,27 @@
+import type { makeSeries, Series } from './series.ts'
+
+declare global {
+  interface Window {
+    times?: { open: number, updates: number[] }
+  }
+}
+
+/** The browser has painted what was drawn. */
+const painted = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+
+/** Leaves in `times` when the first chart stood on the screen, and how long each new series kept the page busy. */
+export async function time(make: typeof makeSeries, draw: (series: Series) => void | Promise<void>) {
+  await draw(make(1))
+  await painted()
+  const open = performance.now()
+  const updates: number[] = []
+  for (let seed = 2; seed < 32; seed++) {
+    const series = make(seed)
+    await painted()
+    const start = performance.now()
+    await draw(series)
+    document.body.getBoundingClientRect()
+    updates.push(performance.now() - start)
+  }
+  window.times = { open, updates }
+}

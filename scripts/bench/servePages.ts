@@ -1,0 +1,25 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { build, preview } from 'vite'
+
+/** Builds the pages of a measurement with the program's own settings, and serves them until stopped. */
+export async function servePages(folder: string, pages = ['index.html']) {
+  const outDir = await mkdtemp(join(tmpdir(), 'bench-'))
+  await build({
+    root: folder,
+    logLevel: 'error',
+    configFile: 'vite.config.ts',
+    build: { outDir, emptyOutDir: true, rolldownOptions: { input: pages.map(page => join(folder, page)) } },
+  })
+  const server = await preview({ root: folder, configFile: false, logLevel: 'error', build: { outDir }, preview: { port: 0, host: '127.0.0.1' } })
+  const address = server.resolvedUrls?.local[0]
+  if (!address) throw new Error('The pages of the measurement are not served')
+  return {
+    address,
+    async stop() {
+      await server.close()
+      await rm(outDir, { recursive: true })
+    },
+  }
+}

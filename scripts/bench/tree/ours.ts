@@ -1,0 +1,24 @@
+import { Quasar } from 'quasar'
+import { createApp, h } from 'vue'
+import { iconMapFn } from '@/core/icons/registry'
+import { t } from '@/core/translationsService'
+import ItemFilterTree from '@/items/trees/ItemFilterTree.vue'
+import { type BenchItem, store } from './items.ts'
+import '@/core/icons/icons'
+import 'quasar/src/css/index.sass'
+import '@/styles/base.css'
+
+const everything = [store, ...store.children]
+
+/** Answers as the platform does, without the network. */
+window.fetch = (address) => {
+  const query = new URL(String(address), location.href).searchParams
+  const parent = everything.find(({ id }) => String(id) === query.get('parentId'))
+  const results = (parent?.children ?? [store]).map((item): BenchItem => ({ ...item, children: [] }))
+  return Promise.resolve(Response.json({ vrkId: 'own', results, paginationInfo: { numResults: results.length } }))
+}
+
+const app = createApp(() => h(ItemFilterTree, { module: 'CORE', itemsList: [] })).use(Quasar, {})
+app.config.globalProperties.$t = t
+app.config.globalProperties.$q.iconMapFn = iconMapFn
+app.mount('#app')

@@ -1,0 +1,109 @@
+import { readFileSync } from 'node:fs'
+import { expect, people, test } from './support.ts'
+
+const picture = { name: 'logo.svg', mimeType: 'image/svg+xml', buffer: readFileSync('assets/images/icon.svg') }
+
+test('a customer is edited, and disabled', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/customers')
+  const card = page.getByRole('article').filter({ hasText: 'Pian di Rovo' })
+  await card.getByRole('button', { name: 'Actions' }).click()
+  await page.getByRole('menuitem', { name: 'Edit customer' }).click()
+
+  const dialog = page.getByRole('dialog')
+  const chooser = page.waitForEvent('filechooser')
+  await dialog.getByRole('button', { name: 'Edit image' }).click()
+  platform.next('POST', 'images/upload', { delay: 500 })
+  await (await chooser).setFiles(picture)
+  await expect(dialog.getByRole('button', { name: 'Save' })).toBeDisabled()
+
+  await dialog.getByLabel('Name *').fill('Latteria Pian di Rovo')
+  platform.next('PUT', 'groups/1031', { status: 400, body: { violationReport: { name: ['Already in use'] } } })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByRole('alert')).toContainText('Already in use')
+  await expect(dialog.getByLabel('Name *')).toHaveValue('Latteria Pian di Rovo')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  await expect(card.getByRole('heading')).toHaveText('Latteria Pian di Rovo')
+  const saved = platform.requests.findLast(({ method }) => method === 'PUT')
+  await expect(card.locator('img')).toHaveAttribute('src', new RegExp(`/images/${(saved?.body as { imageId: number }).imageId}/file`))
+
+  await card.getByRole('button', { name: 'Actions' }).click()
+  await page.getByRole('menuitem', { name: 'Deactivate' }).click()
+  await dialog.getByRole('button', { name: 'Confirm' }).click()
+  await expect(card).toContainText('Disabled')
+  await card.getByRole('button', { name: 'Actions' }).click()
+  await expect(page.getByRole('menuitem')).toHaveText(['Activate'])
+})
+
+test('a super administrator adds a group with modules', async ({ page, platform, signIn }) => {
+  await signIn(people.superAdmin, '/super/groups')
+  await page.getByRole('button', { name: 'Filter' }).click()
+  await page.getByRole('radio', { name: 'Disabled' }).click()
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByRole('article')).toHaveCount(2)
+
+  await page.getByRole('button', { name: 'Add' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Name *').fill('Officine Altopasso')
+  await dialog.getByLabel('Vat number *').fill('09900990018')
+  await dialog.getByLabel('Sales agent').fill('reggiani')
+  await page.getByRole('option', { name: 'Tommaso Reggiani' }).click()
+  await dialog.getByRole('switch', { name: 'Warehouse' }).click()
+  await dialog.getByRole('switch', { name: 'Maintenance' }).click()
+  await dialog.getByRole('checkbox', { name: 'Internal Maintenance' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+
+  const card = page.getByRole('article').filter({ hasText: 'Officine Altopasso' })
+  await expect(card.getByRole('listitem').filter({ hasNotText: 'Disabled' })).toHaveText([/Maintenance\s*0/, /Warehouse\s*0/])
+  const saved = platform.requests.findLast(({ method }) => method === 'POST')
+  expect(saved?.body).toMatchObject({ modules: { MNT: {}, WRH: {} }, internalMaintenanceService: true, salesAgents: [{ surname: 'Reggiani' }] })
+})
+
+test('the server can end the editing of a group with a notice', async ({ page, platform, signIn }) => {
+  await signIn(people.superAdmin, '/super/groups')
+  const card = page.getByRole('article').filter({ hasText: 'Cartiera Lunamonte' })
+  await card.getByRole('button', { name: 'Actions' }).click()
+  await page.getByRole('menuitem', { name: 'Edit group' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Name *').fill('Cartiera Nuova')
+  platform.next('PUT', 'groups/1032', { status: 409, body: { code: 146, message: 'customer_not_deactivatable' } })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  await expect(page.getByText('You cannot deactivate the customer because there are pending operations')).toBeVisible()
+  await expect(card).toBeVisible()
+})
+
+test('settings are saved and come back', async ({ page, platform, signIn }) => {
+  platform.next('GET', 'groups/ownGroup/settings', { status: 500 })
+  await signIn(people.admin, '/settings')
+  const general = page.getByRole('region', { name: 'General settings' })
+  await general.getByRole('button', { name: 'Reload' }).click()
+  await expect(general).toContainText('Europe/Rome')
+
+  await general.getByRole('button', { name: 'Edit' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Group timezone').fill('spain')
+  await page.getByRole('option', { name: 'Europe/Madrid' }).click()
+  await dialog.getByLabel('Start business day').fill('7:30')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  await page.reload()
+  await expect(general).toContainText('Europe/Madrid')
+  await expect(general).toContainText('07:30:00')
+})
+
+test('warehouse types change on the page as soon as each is saved', async ({ page, signIn }) => {
+  await signIn(people.admin, '/settings')
+  const box = page.getByRole('region', { name: 'Warehouse' })
+  await box.getByRole('button', { name: 'Edit' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: 'Add' }).click()
+  await dialog.getByRole('textbox').last().fill('Tools')
+  await dialog.getByRole('button', { name: 'Save' }).last().click()
+  await expect(box).toContainText('Tools')
+
+  await dialog.getByRole('button', { name: 'Remove' }).first().click()
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  await expect(box).not.toContainText('Finished goods')
+  await expect(dialog.getByRole('textbox')).toHaveCount(5)
+})

@@ -1,0 +1,117 @@
+import type { Page } from '@playwright/test'
+import { qrTextOf } from '../platform/itemViews.ts'
+import { createRecords } from '../platform/records.ts'
+import { cameraSeeing } from './fakeCamera.ts'
+import { expect, people, test } from './support.ts'
+
+const records = createRecords()
+const robot = records.items.where(item => item.name === 'Loading robot')[0]!
+test.use({ launchOptions: cameraSeeing(qrTextOf(records, robot)) })
+
+async function scan(page: Page) {
+  await page.getByRole('button', { name: 'QR-Code Scanner' }).click()
+  const found = page.getByRole('dialog', { name: 'Item details' })
+  return { found, act: async (action: string) => {
+    await found.getByRole('button', { name: 'Actions' }).click()
+    await page.getByText(action, { exact: true }).click()
+  } }
+}
+
+test('an administrator scans a machine, corrects it and adds a part with the people who work on it', async ({ page, platform, signIn }) => {
+  await signIn(people.admin)
+  const { found, act } = await scan(page)
+  await expect(found.getByRole('heading', { name: 'Loading robot' })).toBeVisible()
+
+  await act('Edit item')
+  const editor = page.getByRole('dialog', { name: 'Edit item' })
+  await expect(editor.getByText('Montelago plant')).toBeVisible()
+  await editor.getByLabel('Name *').fill('')
+  await expect(editor.getByRole('button', { name: 'Save' })).toBeDisabled()
+  await editor.getByLabel('Name *').fill('Loading robot B')
+  await editor.getByLabel('Tags').fill('Needs care')
+  await page.getByRole('option', { name: 'Needs care NEW' }).click()
+  await page.keyboard.press('Escape')
+
+  platform.next('PUT', `items/${robot.id}`, { status: 400, body: { violationReport: { name: ['Already taken'] } } })
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await expect(editor.getByRole('alert')).toContainText('Already taken')
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await expect(found.getByRole('heading', { name: 'Loading robot B' })).toBeVisible()
+  await expect(found.getByText('Needs care')).toBeVisible()
+
+  await act('Add sub-item')
+  const part = page.getByRole('dialog', { name: 'New item' })
+  await part.getByLabel('Name *').fill('Camera')
+  await part.getByLabel('Type *').click()
+  await expect(page.getByRole('option', { name: 'Line', exact: true })).toBeDisabled()
+  await page.getByRole('option', { name: 'Generic' }).click()
+  await part.getByRole('button', { name: 'Save' }).click()
+
+  const users = page.getByRole('dialog', { name: 'Associate users to item' })
+  await users.getByRole('tab', { name: 'Telemetry' }).click()
+  await users.getByRole('button', { name: 'Roles' }).click()
+  await users.getByRole('button', { name: 'Reader' }).click()
+  await expect(page.getByText('Users already associated')).toBeVisible()
+  await users.getByRole('tab', { name: 'Warehouse' }).click()
+  await users.getByRole('button', { name: 'Name' }).click()
+  await users.getByRole('button', { name: 'Alessia Marangon' }).click()
+  await users.getByRole('button', { name: 'Save' }).click()
+  await expect(users).toBeHidden()
+
+  const camera = platform.records.items.where(item => item.name === 'Camera')[0]!
+  expect(camera.parentId).toBe(robot.id)
+  expect(camera.associations.map(({ role }) => role)).toEqual(['USER.WRH.WRH_MANAGER'])
+})
+
+test('a machine is deleted only while nobody uses it', async ({ page, platform, signIn }) => {
+  const stored = platform.records.items.get(robot.id)
+  stored.inUse = true
+  await signIn(people.admin)
+  const first = await scan(page)
+  await first.act('Delete item')
+  await expect(page.getByText('You can not remove the item because it is in use')).toBeVisible()
+  await first.found.getByRole('button', { name: 'Close' }).click()
+
+  stored.inUse = false
+  const { found, act } = await scan(page)
+  await act('Delete item')
+  const question = page.getByRole('dialog', { name: 'Confirm' })
+  await expect(question).toContainText('This action will delete all related sub-item')
+  await question.getByRole('button', { name: 'Confirm' }).click()
+  await expect(found).toBeHidden()
+  expect(platform.records.items.find(robot.id)).toBeUndefined()
+})
+
+test('an operator prints the code of a machine, and nothing else', async ({ page, platform, signIn }) => {
+  await signIn(people.operator)
+  const { found, act } = await scan(page)
+  await found.getByRole('button', { name: 'Actions' }).click()
+  const menu = page.getByRole('list').filter({ hasText: 'Download AR Marker' })
+  await expect(menu.getByRole('button')).toHaveText(['Download QR Code', 'Download AR Marker'])
+  await page.keyboard.press('Escape')
+
+  await act('Download AR Marker')
+  const sheet = page.getByRole('dialog', { name: 'Download AR Marker' })
+  await sheet.getByRole('slider').press('ArrowRight')
+  await expect(sheet.getByText('2 cm')).toBeVisible()
+  const download = page.waitForEvent('download')
+  await sheet.getByRole('button', { name: 'Download' }).click()
+  expect((await download).suggestedFilename()).toBe('qr-code.pdf')
+  const { query } = platform.requests.findLast(({ path }) => path.endsWith('/qrCodes'))!
+  expect(query).toMatchObject({ dim: '2', itemId: String(robot.id), marker: 'true' })
+})
+
+test('the scanner refuses the code of another company, and closes when the user goes back', async ({ page, platform, signIn }) => {
+  platform.records.groups.get(robot.groupId).vrkId = '4711'
+  await signIn(people.admin, '/users')
+  await scan(page)
+  await expect(page.getByText('Invalid QR-Code')).toBeVisible()
+
+  await page.evaluate(() => navigator.mediaDevices.getUserMedia = () => new Promise(() => {}))
+  await page.getByRole('button', { name: 'QR-Code Scanner' }).click()
+  const scanner = page.getByRole('dialog', { name: 'QR-Code Scanner' })
+  await expect(scanner).toBeVisible()
+  await page.goBack()
+  await expect(scanner).toBeHidden()
+  await expect(page).toHaveURL(/\/users$/)
+})
