@@ -107,3 +107,22 @@ test('warehouse types change on the page as soon as each is saved', async ({ pag
   await expect(box).not.toContainText('Finished goods')
   await expect(dialog.getByRole('textbox')).toHaveCount(5)
 })
+
+test('a stage category is made once, though the first save failed by half', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/settings')
+  const box = page.getByRole('region', { name: 'Production' })
+  await box.getByRole('button', { name: 'Edit' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: 'Add category' }).click()
+  await dialog.getByRole('textbox').last().fill('Packing')
+  await expect(dialog.getByRole('button', { name: 'Save' })).toBeDisabled()
+  await dialog.getByRole('radiogroup').last().getByRole('radio').first().click()
+
+  platform.next('POST', 'instantiationRoles', { status: 500, delay: 200 })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('An error has occurred').first()).toBeVisible()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  await page.reload()
+  await expect(box.getByText('Packing')).toHaveCount(1)
+})

@@ -120,7 +120,7 @@ test.describe('damaged settings and storage', () => {
     const address = `${platform.address}/vorkanta-app/`
     await page.route('**/settings.json', route => route.fulfill({ json: { serverPath: 7 } }))
     await page.goto(address)
-    await expect(page.getByRole('alert')).toContainText('serverPath: 7')
+    await expect(page.getByRole('alert')).toContainText('serverPath')
     await page.unroute('**/settings.json')
 
     await page.evaluate(() => {

@@ -69,7 +69,9 @@ test('a lost profile or group leaves a way on', async ({ page, platform, signIn 
   await expect(page.getByRole('alert')).toContainText('Your profile could not be loaded')
   await page.getByRole('alert').getByRole('button', { name: 'Logout' }).click()
 
-  for (const _ of [1, 2]) platform.next('GET', '/vorkanta-core/v1/groups/ownGroup', { status: 500 })
+  const ownGroup = '/vorkanta-core/v1/groups/ownGroup'
+  platform.next('GET', ownGroup, { status: 500 })
+  platform.next('GET', ownGroup, { status: 500 })
   await signIn(people.admin)
   await expect(page.getByText('The menu could not be loaded')).toBeVisible()
   await page.getByRole('button', { name: 'Retry' }).click()

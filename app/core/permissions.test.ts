@@ -8,7 +8,7 @@ import { currentPage, getCurrentRouteRole } from './routeRolesUtils'
 import { routeOfRoles, titleOf } from './SideMenuService'
 import { storeUser } from './storedSession'
 
-const known = vi.hoisted(() => ({ profile: null as unknown, group: null as unknown }))
+const known = vi.hoisted((): Record<'profile' | 'group', unknown> => ({ profile: null, group: null }))
 vi.mock('./vrkAuthenticationService', () => ({ getUser: () => known.profile, answered: Promise.resolve() }))
 vi.mock('./organisation/GroupService', () => ({
   getOwnGroupInfoValue: () => known.group,

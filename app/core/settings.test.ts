@@ -13,8 +13,8 @@ const answer = (body: string, status = 200) => vi.stubGlobal('fetch', () => Prom
 it.each([
   ['no file', '', 404, 'HTTP 404'],
   ['half a file', '{"serverPath":', 200, 'JSON'],
-  ['no address of the server', JSON.stringify({ ...addresses, serverPath: undefined }), 200, 'serverPath: null'],
-  ['a flag written as text', JSON.stringify({ ...addresses, isDemo: 'yes' }), 200, 'isDemo: "yes"'],
+  ['no address of the server', JSON.stringify({ ...addresses, serverPath: undefined }), 200, 'serverPath'],
+  ['a flag written as text', JSON.stringify({ ...addresses, isDemo: 'yes' }), 200, 'isDemo'],
 ])('names what is wrong: %s', async (_, body, status, fault) => {
   answer(body, status)
   const failure: unknown = await readSettings().catch((error: unknown) => error)

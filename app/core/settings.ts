@@ -38,7 +38,7 @@ export type AppConfig = typeof appConfig
 /** Without these the program reaches nothing. */
 const required = ['serverPath', 'signalingPath', 'mqttPath', 'pdfViewerUrl'] as const
 
-/** The settings can't be used; `faults` names what is wrong with which field. */
+/** The settings can't be used; `faults` names what is wrong. */
 export class SettingsError extends Error {
   readonly faults: string[]
   constructor(faults: string[]) {
@@ -47,14 +47,14 @@ export class SettingsError extends Error {
   }
 }
 
+/** The fields that can't be used; their values may be secret. */
 export function faultsOf(settings: Record<string, unknown>): string[] {
-  const wrongKind = Object.entries(appConfig).flatMap(([name, preset]) => {
+  const wrongKind = Object.entries(appConfig).filter(([name, preset]) => {
     const given = settings[name]
-    const fits = given === undefined || (typeof given === typeof preset && given !== null && Array.isArray(given) === Array.isArray(preset))
-    return fits ? [] : [`${name}: ${JSON.stringify(given)}`]
-  })
+    return given !== undefined && (typeof given !== typeof preset || given === null || Array.isArray(given) !== Array.isArray(preset))
+  }).map(([name]) => name)
   const noAddress = required.filter(name => typeof settings[name] !== 'string' || !URL.canParse(settings[name]))
-  return [...new Set([...wrongKind, ...noAddress.map(name => `${name}: ${JSON.stringify(settings[name] ?? null)}`)])]
+  return [...new Set([...wrongKind, ...noAddress])]
 }
 
 export async function readSettings() {

@@ -2,7 +2,8 @@
 export function shownContent(content: unknown): { json: string } | { text: string } {
   const parsed = typeof content === 'string' ? parse(content) : content
   if (parsed) return { json: JSON.stringify(parsed, null, 2) }
-  return { text: typeof content === 'string' ? content : JSON.stringify(content ?? '') }
+  if (typeof content === 'string') return { text: content }
+  return { text: content === undefined ? '' : JSON.stringify(content) }
 }
 
 function parse(text: string): unknown {

@@ -1,0 +1,38 @@
+import { expect, it, vi } from 'vitest'
+import { ServerError } from '../server'
+import { useEditor } from './useEditor'
+import { shownContent } from './shownContent'
+
+it('works on a copy, and keeps it when the server refuses', async () => {
+  const record = { name: 'Ann', tags: ['a'] }
+  const send = vi.fn((draft: typeof record) => Promise.resolve(draft.name)).mockRejectedValueOnce(new ServerError(400, { message: 'Taken' }))
+  const done = vi.fn()
+  const editor = useEditor(record, send, done)
+
+  editor.draft.name = 'Ben'
+  editor.draft.tags.push('b')
+  await Promise.all([editor.save(), editor.save()])
+  expect(send).toHaveBeenCalledOnce()
+  expect([editor.refusal?.message, editor.saving, editor.draft.name, record]).toEqual(['Taken', false, 'Ben', { name: 'Ann', tags: ['a'] }])
+
+  await editor.save()
+  expect(done).toHaveBeenCalledExactlyOnceWith('Ben')
+  expect(editor.refusal).toBeUndefined()
+})
+
+it('lets any other error through to the log', async () => {
+  const editor = useEditor({}, () => Promise.reject(new TypeError('a fault')), () => {})
+  await expect(editor.save()).rejects.toThrow('a fault')
+  expect(editor.saving).toBe(false)
+})
+
+it.each([
+  ['{"a":1}', { json: '{\n  "a": 1\n}' }],
+  [[1], { json: '[\n  1\n]' }],
+  ['0', { text: '0' }],
+  ['null', { text: 'null' }],
+  ['Line 3 has stopped', { text: 'Line 3 has stopped' }],
+  [undefined, { text: '' }],
+])('shows %o as data or as text', (content, shown) => {
+  expect(shownContent(content)).toEqual(shown)
+})
