@@ -3,8 +3,10 @@ import { collection } from './collection.ts'
 import { createFiles } from './demo/files.ts'
 import { createOrganisation } from './demo/organisation.ts'
 import { createPlant } from './demo/plant.ts'
+import { createProduction } from './demo/production.ts'
 import { createRegistry } from './demo/registry.ts'
 import { createSettings } from './demo/settings.ts'
+import { createSkus } from './demo/skus.ts'
 import type { NoticeRecord } from './records/notices.ts'
 import type { DeviceRecord, TicketRecord } from './records/organisation.ts'
 
@@ -12,8 +14,10 @@ export type * from './records/files.ts'
 export type * from './records/items.ts'
 export type * from './records/notices.ts'
 export type * from './records/organisation.ts'
+export type * from './records/production.ts'
 export type * from './records/registry.ts'
 export type * from './records/settings.ts'
+export type * from './records/skus.ts'
 
 /** A record as the program reads it, with its identifiers as plain values. */
 export type Sent<Value> = Value extends Id<string> ? string | number
@@ -24,12 +28,15 @@ export type Sent<Value> = Value extends Id<string> ? string | number
 /** Everything that the platform knows, as it stands when it starts. */
 export function createRecords() {
   const organisation = createOrganisation()
+  const registry = createRegistry()
   return {
     ...organisation,
     ...createPlant(organisation),
-    ...createRegistry(),
-    ...createFiles(organisation),
+    ...createProduction(organisation),
+    ...registry,
+    ...createFiles(organisation, registry),
     ...createSettings(),
+    ...createSkus(),
     devices: collection<DeviceRecord>(1, () => ({ userId: 0, token: '' })),
     tickets: collection<TicketRecord>(1, () => ({ userId: 0, module: '', summary: '', description: '' })),
     notices: collection<NoticeRecord>(500_001, () => ({ userId: 0, code: '', info: {}, roles: [], read: false, lastUpdateTimestamp: 0 })),

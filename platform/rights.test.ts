@@ -21,6 +21,7 @@ beforeAll(async () => {
 afterAll(() => platform.stop())
 
 const operator = 'users/900212'
+const orderStage = 'vorkanta-production-order/v1/subProductions/70001/stages/71001'
 const newContact = { isCompany: true, companyName: 'Test' }
 
 it.each<[string, string, object | undefined, Partial<Record<keyof typeof people, number>>]>([
@@ -36,6 +37,8 @@ it.each<[string, string, object | undefined, Partial<Record<keyof typeof people,
   ['DELETE', 'items/10058', undefined, { operator: 403, stranger: 403, admin: 200 }],
   ['POST', 'vorkanta-registry/v1/contacts', newContact, { admin: 200, warehouse: 200, operator: 403 }],
   ['GET', 'vorkanta-registry/v1/contacts/60001', undefined, { operator: 200, stranger: 404 }],
+  ['PUT', `${orderStage}/actualDuration`, { actualDuration: 60_000 }, { admin: 403, stranger: 404, operator: 200 }],
+  ['POST', `${orderStage}/completeOperatorWork`, { id: '900213' }, { operator: 403, stranger: 404, admin: 200 }],
 ])('answers %s %s by who asks', async (method, path, body, expected) => {
   for (const [person, status] of Object.entries(expected)) {
     const token = await api.signIn(people[person as keyof typeof people])

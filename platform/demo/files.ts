@@ -5,6 +5,7 @@ import { faces } from './faces.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
 import { logo, portrait } from './portraits.ts'
+import type { Registry } from './registry.ts'
 
 const manual = (title: string, chapters: Record<string, string[]>) => pdf(title, [
   [box(0, 0, 210, 90, 0.3), text(20, 60, 26, title, { bold: true, grey: 1 }), text(20, 74, 12, 'Meccanica Valdorsa', { grey: 1 })],
@@ -15,7 +16,7 @@ const manual = (title: string, chapters: Record<string, string[]>) => pdf(title,
   ]),
 ])
 
-export function createFiles({ users, groups }: Organisation) {
+export function createFiles({ users, groups }: Organisation, { contacts }: Registry) {
   const images = collection<FileRecord>(40_001, () => ({ groupId: null, name: '', type: '', data: Buffer.alloc(0) }))
   Object.entries(faces).forEach(([name, face], index) => {
     const user = users.where(entry => `${entry.firstName} ${entry.surname}` === name)[0]!
@@ -23,6 +24,12 @@ export function createFiles({ users, groups }: Organisation) {
   })
   ;[...groups].forEach((group, index) => {
     group.imageId = images.add({ name: `${group.name}.svg`, type: 'image/svg+xml', data: logo(group.name, index) }).id
+  })
+  // Not every company has sent its logo.
+  contacts.where(contact => contact.isCompany).forEach((contact, index) => {
+    if (index % 3 === 2) return
+    const name = contact.companyName ?? ''
+    contact.mainImageId = images.add({ name: `${name}.svg`, type: 'image/svg+xml', data: logo(name, index) }).id
   })
 
   const documentFiles = collection<FileRecord>(50_001, () => ({ groupId: mainGroupId, name: '', type: 'application/pdf', data: Buffer.alloc(0) }), [

@@ -16,7 +16,7 @@ export function emailOf({ name, group }: Pick<Person, 'name' | 'group'>) {
 }
 
 export function createOrganisation() {
-  const contracts = collection<ContractRecord>(1, () => ({ text: '' }), contractData)
+  const contracts = collection<ContractRecord>(1, () => ({ text: { en: '', it: '' } }), contractData)
 
   const groups = collection<GroupRecord>(101, id => ({
     vrkId: String(1000 + id), name: '', vatNumber: null, imageId: null, active: true, supplierId: null, serviceSupplier: false,

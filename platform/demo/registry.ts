@@ -97,3 +97,4 @@ export function createRegistry() {
   })
   return { contacts, points }
 }
+export type Registry = ReturnType<typeof createRegistry>

@@ -7,9 +7,9 @@ export const createSettings = () => ({
     ['Raw materials', 'Semi-finished goods', 'Finished goods', 'Spare parts', 'Returns'].map(name => ({ name }))),
 
   stageCategories: collection<StageCategoryRecord>(81_001, () => ({ groupId: mainGroupId, description: '', color: '', deletable: true }), [
-    { description: 'Set-up', color: '#EB9532', deletable: false },
-    { description: 'Production', color: '#27ae60', deletable: false },
-    { description: 'Quality control', color: '#3498db' },
-    { description: 'Cleaning', color: '#8e44ad' },
+    { description: 'Set-up', color: '#607D8B', deletable: false },
+    { description: 'Production', color: '#0097A7', deletable: false },
+    { description: 'Quality control', color: '#2196F3' },
+    { description: 'Cleaning', color: '#9C27B0' },
   ]),
 })

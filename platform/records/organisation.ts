@@ -1,4 +1,5 @@
 import type { RoleCode } from '../../app/core/constants.ts'
+import type { Message } from '../refusal.ts'
 
 export interface GroupRecord {
   id: number
@@ -77,5 +78,5 @@ export interface TicketRecord {
 
 export interface ContractRecord {
   id: number
-  text: string
+  text: Message
 }

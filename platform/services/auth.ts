@@ -78,7 +78,10 @@ export const auth: Service = ({ at, records }) => {
     Object.assign(user, { accountLocked: false, wrongPasswords: 0 })
   })
 
-  get('groupContracts/latestVersion', () => [...contracts].at(-1))
+  get('groupContracts/latestVersion', ({ language }) => {
+    const { id, text } = [...contracts].at(-1)!
+    return { id, text: text[language] }
+  })
 
   post('groupContracts/:id/acceptance', ({ caller, params }) => {
     requireRight(mayWrite(caller, caller.group))

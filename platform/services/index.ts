@@ -10,10 +10,12 @@ import { items } from './items.ts'
 import { management } from './management.ts'
 import { moduleSettings } from './moduleSettings.ts'
 import { notifications } from './notifications.ts'
+import { productionOrders } from './productionOrders.ts'
+import { skus } from './skus.ts'
 import { userItems } from './userItems.ts'
 import { users } from './users.ts'
 
 /** A new service is a file of its rules and a line here. */
 export const services: Service[] = [
-  auth, contacts, enums, files, groups, help, images, items, management, moduleSettings, notifications, userItems, users,
+  auth, contacts, enums, files, groups, help, images, items, management, moduleSettings, notifications, productionOrders, skus, userItems, users,
 ]

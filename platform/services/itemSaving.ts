@@ -15,14 +15,19 @@ const misplaced: Message = {
 }
 
 export function itemSaving({ items, tags, users }: Records) {
+  /** Whether something of the type can stand beneath items of the other types. */
+  function fits(type: ItemType, above: ItemType[], group: GroupRecord) {
+    if (type !== line && type !== businessUnit) return true
+    return !group.supplierId && !above.includes(line) && (type === businessUnit || above.includes(businessUnit))
+  }
+
+  const lineTo = (parent?: ItemRecord) => parent ? [parent, ...itemTree(items).above(parent)] : []
+
   function placeOf(body: Fields, type: ItemType, group: GroupRecord, item?: ItemRecord) {
     const parent = body.has('parent') ? items.find(body.record('parent').text('id')) : items.find(item?.parentId)
-    const tree = itemTree(items)
-    const above = parent ? [parent, ...tree.above(parent)] : []
-    const types = above.map(entry => entry.type)
-    const structural = type === line || type === businessUnit
-    const fits = !structural || (!group.supplierId && !types.includes(line) && (type === businessUnit || types.includes(businessUnit)))
-    if (!fits || parent && parent.groupId !== group.id || item && above.includes(item)) refuseForm({ item_type: [misplaced] })
+    const above = lineTo(parent)
+    const isOutside = parent && parent.groupId !== group.id || item && above.includes(item)
+    if (isOutside || !fits(type, above.map(entry => entry.type), group)) refuseForm({ item_type: [misplaced] })
     return parent?.id ?? null
   }
 
@@ -49,6 +54,23 @@ export function itemSaving({ items, tags, users }: Records) {
       }
       const saved = item ?? items.add({ groupId: group.id })
       return Object.assign(saved, changes, { code: body.text('code') || saved.code, tagIds: tagsIn(body, group.id) })
+    },
+
+    /** Copies an item with all that is beneath it; the people's roles stay with the original. */
+    clone(item: ItemRecord, destination: ItemRecord | undefined, group: GroupRecord) {
+      const tree = itemTree(items)
+      const fitsWhole = (branch: ItemRecord, above: ItemType[]): boolean =>
+        fits(branch.type, above, group) && tree.childrenOf(branch).every(child => fitsWhole(child, [...above, branch.type]))
+      if (!fitsWhole(item, lineTo(destination).map(entry => entry.type))) refuseForm({ destination: [misplaced] })
+
+      const copy = (original: ItemRecord, parentId: number | null): ItemRecord => {
+        const { name, type, imageId, producer, url, warehouse: info } = original
+        const tagIds = original.groupId === group.id ? original.tagIds : []
+        const made = items.add({ name, type, imageId, producer, url, warehouse: info, tagIds, groupId: group.id, parentId })
+        tree.childrenOf(original).forEach(child => copy(child, made.id))
+        return made
+      }
+      return copy(item, destination?.id ?? null)
     },
 
     /** Takes the roles set on the item itself; those that come from above stay where they are. */

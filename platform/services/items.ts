@@ -100,6 +100,14 @@ export const items: Service = ({ at, records }) => {
     return itemViews(records, itemTree(items), caller.user).single(item)
   })
 
+  post('items/:id/clone', ({ caller, params, body }) => {
+    const item = itemAt(caller, params.id)
+    const destination = body.text('destination') ? itemAt(caller, body.text('destination')) : undefined
+    const group = groups.get((destination ?? item).groupId)
+    requireRight(mayWrite(caller, group))
+    return itemViews(records, itemTree(items), caller.user).single(saving.clone(item, destination, group))
+  })
+
   remove('items/:id', ({ caller, params }) => {
     const item = itemAt(caller, params.id)
     requireRight(isAdmin(caller) && mayWrite(caller, groups.get(item.groupId)))

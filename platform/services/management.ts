@@ -69,12 +69,16 @@ export const management: Service = ({ at, records }) => {
   const groupIn = (caller: Caller, params: { groupId?: string }) =>
     groupAt(caller, params.groupId ?? String(platformGroupId))
 
+  get('management/users/:id', ({ caller, params }) => {
+    requireRight(isSuperAdmin(caller))
+    return views.user(users.where(user => user.vrkId === params.id)[0] ?? refuseAsMissing())
+  })
+
   for (const path of ['management/users', 'management/groups/:groupId/users'] as const) {
     get(path, ({ caller, params, query }) => {
       const group = groupIn(caller, params)
       return pageOf(users.where(user => user.groupId === group.id), query, userRules, views.user)
     })
-    get(`${path}/:id`, ({ caller, params }) => views.user(userAt(groupIn(caller, params), params.id)))
     post(path, ({ caller, params, body }) => views.user(saving.save(body, groupIn(caller, params), undefined, true)))
     put(`${path}/:id`, ({ caller, params, body }) => {
       const group = groupIn(caller, params)

@@ -13,4 +13,5 @@ export default {
   warehouse_type: 'Warehouse type',
   warehouse_type_des: 'List of available warehouse types',
   no_warehouse_type: 'No type',
+  delete_warehouse_type_question: 'Are you sure you want to delete this warehouse type?',
 }

@@ -15,6 +15,7 @@ const it: Record<keyof typeof en, string> = {
   warehouse_type: 'Tipologia magazzino',
   warehouse_type_des: 'Lista delle possibili tipologie di magazzino',
   no_warehouse_type: 'Nessuna tipologia',
+  delete_warehouse_type_question: 'Sei sicuro di voler eliminare questa tipologia di magazzino?',
 }
 
 export default it

@@ -1,0 +1,6 @@
+import type { StageId, StageOperator, SubProductionId } from './records'
+import { openDialog } from '@/core/dialogs/dialogs'
+
+/** Lets an operator correct his own working time; gives the stage as the server has saved it. */
+export const editMyDuration = (operator: StageOperator, stageId: StageId, subInstanceId: SubProductionId) =>
+  openDialog(() => import('./WorkDurationDialog.vue'), { operator, stageId, subInstanceId })

@@ -1,0 +1,34 @@
+import type { RoleCode } from '@/core/constants'
+import type { Id } from '@/core/ids'
+import type { User } from '@/core/organisation/records'
+
+export type SubProductionId = Id<'sub-production'>
+export type StageId = Id<'stage of a sub-production'>
+
+/** How an operator's work on a stage stands. */
+export const activityUserTypes = {
+  INACTIVE: 'INACTIVE',
+  IN_PROGRESS: 'IN_PROGRESS',
+  PAUSED: 'PAUSED',
+  COMPLETED: 'COMPLETED',
+} as const
+export type ActivityUserType = keyof typeof activityUserTypes
+
+/** One operator's work on one stage; times in epoch milliseconds, durations in milliseconds. */
+export interface StageOperator {
+  user: Pick<User, 'id' | 'vrkId' | 'firstName' | 'surname' | 'imageId'>
+  roleCode?: RoleCode
+  status: ActivityUserType
+  /** Missing while the operator has never started. */
+  since?: number | null
+  until?: number | null
+  actualDuration?: number | null
+  workCompleted?: boolean
+  /** False once the operator was taken off the stage. */
+  currentlyInvolved?: boolean
+}
+
+export interface StageInstance {
+  id: StageId
+  operators: StageOperator[]
+}
