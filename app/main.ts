@@ -27,8 +27,8 @@ declare module 'vue' {
 }
 
 async function start() {
-  startTexts({ en: () => import('./texts.en'), it: () => import('./texts.it') })
-  await readSettings()
+  // Whatever is wrong with the settings is told in the user's language.
+  await readSettings().finally(() => startTexts({ en: () => import('./texts.en'), it: () => import('./texts.it') }))
   applyContentPolicy(appConfig)
 
   for (const module of [...appModules, corePages]) addModule(module)

@@ -1,16 +1,20 @@
-import type { AppModule, Menu, MenuEntry, Page, Title } from './pages'
+import type { ModuleCode } from './constants'
+import type { AppModule, Menu, MenuEntry, Page, Title, View } from './pages'
 import type { Role } from './records'
 import { mayEnter } from './permissions'
 
 const menus: Menu[] = []
+const settings: { code: ModuleCode, box: View }[] = []
 const pages = new Map<string, Page>()
 
 /** Start-up registers each module once, in the order that decides between their titles. */
-export function addModule({ menu, pages: own }: AppModule) {
+export function addModule({ menu, pages: own, settings: box }: AppModule) {
   menus.push(menu)
+  if (menu.code && box) settings.push({ code: menu.code, box })
   for (const page of own) pages.set(page.name, page)
 }
 
+export const getSettingsBoxes = (): typeof settings => settings.toSorted((a, b) => a.code < b.code ? -1 : 1)
 export const getSideMenu = (): readonly Menu[] => menus
 export const getPages = () => [...pages.values()]
 export const getPage = (name: unknown) => pages.get(String(name))

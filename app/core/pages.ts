@@ -58,6 +58,8 @@ export interface Menu {
 export interface AppModule {
   pages: readonly Page[]
   menu: Menu
+  /** Its part of the group's settings page. */
+  settings?: View
 }
 
 /** A screen of a module; each role that has it gets a page of its own, such as `prd-manager-lines`. */
@@ -82,16 +84,18 @@ interface ModuleTable<Role extends string> {
   prefix: string
   /** The role code behind each part of an address. */
   roles: Record<Role, RoleCode>
+  settings?: View
   screens: readonly Screen<NoInfer<Role>>[]
 }
 
 export const permissionOf = (role: RoleCode) =>
   (role === userTypes.ADMIN ? 'ADMIN' : role.replace(/^USER\./, '')) as RolePermission | 'ADMIN'
 
-export function defineModule<Role extends string>({ code, route, prefix, roles, screens }: ModuleTable<Role>): AppModule {
+export function defineModule<Role extends string>({ code, route, prefix, roles, settings, screens }: ModuleTable<Role>): AppModule {
   const nameOf = (role: Role, screen: string) => `${prefix}-${role}-${screen}`
 
   return {
+    settings,
     pages: screens.flatMap(({ name, path = name, roles: own, list, title, keepsOnQuery, view }) => own.map(role => ({
       name: nameOf(role, name),
       path: `/${prefix}/${role}/${path}`,

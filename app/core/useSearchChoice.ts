@@ -1,6 +1,13 @@
+import type { QSelect } from 'quasar'
 import type { PageResult } from './records'
 import { shallowReactive } from 'vue'
 import { reported } from './server'
+
+/** The Enter key then takes what was searched for. */
+function markFirst(select: QSelect) {
+  select.setOptionIndex(-1)
+  select.moveOptionSelection(1, true)
+}
 
 /**
  * A select that searches the server's records: `<q-select v-bind="useSearchChoice(ask)" />`.
@@ -16,14 +23,14 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<PageResult
     loading: false,
 
     /** The select itself drops what it is told of an overtaken search. */
-    async onFilter(search: string, show: (fill: () => void) => void, giveUp: () => void) {
+    async onFilter(search: string, show: (fill: () => void, then?: (select: QSelect) => void) => void, giveUp: () => void) {
       const call = ++newest
       choice.loading = true
       // Else the list would fold away until the answer is here.
       if (choice.options.length) show(() => {})
       try {
         const { results } = await ask(search.trim())
-        show(() => choice.options = results)
+        show(() => choice.options = results, select => search && markFirst(select))
       }
       catch (error) {
         giveUp()

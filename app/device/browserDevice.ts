@@ -36,6 +36,7 @@ export const browserDevice: Device = {
 
   setDefaultOrientation: nothing,
   lockOrientation: nothing,
+  unlockOrientation: nothing,
   setStatusBarColor: nothing,
   ignoreTextZoom: nothing,
 

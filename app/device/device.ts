@@ -43,6 +43,7 @@ export interface Device {
   /** Phone only: a small screen stays upright, a large one turns freely. */
   setDefaultOrientation: () => void
   lockOrientation: (orientation: 'portrait' | 'landscape') => void
+  unlockOrientation: () => void
   /** Phone only: Android lets a program choose it. */
   setStatusBarColor: (color: string) => void
   /** Phone only: texts keep their own size. */

@@ -41,6 +41,7 @@ export function fakeDevice(answers: Partial<Device> = {}) {
 
     setDefaultOrientation: () => note('orientation', 'default'),
     lockOrientation: orientation => note('orientation', orientation),
+    unlockOrientation: () => note('orientation', 'free'),
     setStatusBarColor: color => note('status bar', color),
     ignoreTextZoom: () => note('text zoom', 'ignored'),
 

@@ -36,6 +36,7 @@ export function phoneDevice(platform: 'android' | 'ios'): Device {
 
     setDefaultOrientation: () => void phone.then(({ setDefaultOrientation }) => setDefaultOrientation()),
     lockOrientation: orientation => void phone.then(({ lockOrientation }) => lockOrientation(orientation)),
+    unlockOrientation: () => void phone.then(({ unlockOrientation }) => unlockOrientation()),
     setStatusBarColor: color => void phone.then(({ setStatusBarColor }) => setStatusBarColor(color)),
     ignoreTextZoom: () => void phone.then(({ ignoreTextZoom }) => ignoreTextZoom()),
 

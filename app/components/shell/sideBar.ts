@@ -6,6 +6,11 @@ import { isRecord, readStored, writeStored } from '@/core/storage'
 export const isNarrow = computed(() => Screen.width <= 767)
 export const isOpen = shallowRef(false)
 
+/** There it makes room for what the user has chosen in it. */
+export function makeRoom() {
+  if (isNarrow.value) isOpen.value = false
+}
+
 /** On a wider one it stands beside the page, in full or as icons only. */
 export const isCollapsed = shallowRef(false)
 watch(() => Screen.width > 1300, (hasRoom) => {

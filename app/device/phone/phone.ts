@@ -60,8 +60,10 @@ export async function takePicture() {
 
 export const lockOrientation = (orientation: 'portrait' | 'landscape') => ScreenOrientation.lock({ orientation })
 
+export const unlockOrientation = () => ScreenOrientation.unlock()
+
 export const setDefaultOrientation = () =>
-  screen.width < 768 && screen.height < 768 ? lockOrientation('portrait') : ScreenOrientation.unlock()
+  screen.width < 768 && screen.height < 768 ? lockOrientation('portrait') : unlockOrientation()
 
 export const setStatusBarColor = (color: string) => StatusBar.setBackgroundColor({ color })
 

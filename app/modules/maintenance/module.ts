@@ -4,7 +4,7 @@ import { type AppModule, defineModule } from '@/core/pages'
 const planners = ['admin', 'maintAssistant', 'supervisor', 'manager'] as const
 const everyone = ['admin', 'operator', 'maintAssistant', 'supervisor', 'manager'] as const
 
-const { pages, menu } = defineModule({
+const { pages, ...frame } = defineModule({
   code: 'MNT',
   route: modules.maintenance,
   prefix: 'mnt',
@@ -15,6 +15,7 @@ const { pages, menu } = defineModule({
     manager: userTypes.MNT_MANAGER,
     supervisor: userTypes.MNT_SUPERVISOR,
   },
+  settings: () => import('./settings/MntSettingsBox.vue'),
   screens: [
     { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' } },
     {
@@ -39,9 +40,9 @@ const { pages, menu } = defineModule({
 })
 
 const maintenance: AppModule = {
+  ...frame,
   // Page names shorten this role, addresses write it out.
   pages: pages.map(page => ({ ...page, path: page.path.replace('/maintAssistant/', '/maintenance-assistant/') })),
-  menu,
 }
 
 export default maintenance

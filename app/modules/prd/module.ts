@@ -17,6 +17,7 @@ export default defineModule({
   route: modules.prd,
   prefix: 'prd',
   roles,
+  settings: () => import('./settings/PrdSettingsBox.vue'),
   screens: [
     { name: 'lines', roles: everyone, menu: { label: 'lines', icon: 'fa-road' } },
     {
