@@ -14,7 +14,8 @@ test('an administrator adds a user with roles and items, and that user signs in'
   await page.getByRole('option', { name: 'Maintenance assistant' }).click()
   await page.keyboard.press('Escape')
   await editor.getByLabel('Tags').fill('Night shift')
-  await page.getByRole('option', { name: 'Night shift NEW' }).click()
+  await expect(page.getByRole('option', { name: 'Night shift NEW' })).toBeVisible()
+  await page.keyboard.press('Enter')
   await page.keyboard.press('Escape')
   await editor.getByLabel('Password *', { exact: true }).fill('Demo2026')
   await editor.getByLabel('Password confirmation *').fill('Demo2025')
@@ -29,7 +30,7 @@ test('an administrator adds a user with roles and items, and that user signs in'
   await editor.getByRole('button', { name: 'Save' }).click()
 
   const items = page.getByRole('dialog', { name: 'Associate items to user' })
-  await items.getByRole('treeitem', { name: 'Casteldoro depot' }).getByRole('checkbox').first().click()
+  await items.getByText('Casteldoro depot').click()
   await items.getByRole('button', { name: 'Save' }).click()
   await expect(items).toBeHidden()
   await page.getByPlaceholder('Search user...').fill('ghirardi')
@@ -70,8 +71,10 @@ test('a user changes the own password and signs in with it', async ({ page, sign
 
 test('a new user of a customer works there as a maintenance operator', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/customers/1031/users')
+  platform.next('GET', 'roles', { status: 500 })
   await page.getByRole('button', { name: 'Add', exact: true }).click()
   const editor = page.getByRole('dialog', { name: 'New user' })
+  await editor.getByRole('button', { name: 'Reload' }).click()
   await editor.getByLabel('Name *', { exact: true }).fill('Pia')
   await editor.getByLabel('Surname *').fill('Zoni')
   await editor.getByLabel('Email *').fill('pia.zoni@rovo.example')

@@ -1,0 +1,42 @@
+import type { CategoryId, RoleId } from '@/core/ids'
+import type { Role, UserCategory } from '@/core/records'
+import { describe, expect, test } from 'vitest'
+import { type RoleCode, userTypes } from '@/core/constants'
+import { offeredRoles, offeredTags, withRoles } from './rolesAndTags'
+
+const tag = (description: string) => ({ id: description as unknown as CategoryId, description })
+const role = (code: RoleCode, userCategory?: UserCategory): Role => ({ id: code as unknown as RoleId, code, userCategory })
+
+const admin = role(userTypes.ADMIN)
+const operator = role(userTypes.MNT_OPERATOR, tag('operators'))
+const manager = role(userTypes.MNT_MANAGER, tag('managers'))
+const reader = role(userTypes.TEL_READER)
+
+test.each([
+  ['no module', {}, [admin]],
+  ['maintenance', { MNT: {} }, [admin, operator, manager]],
+  ['a module that was taken away', { MNT: null, TEL: {} }, [admin, reader]],
+])('roles offered with %s', (_, modules, offered) => {
+  expect(offeredRoles([admin, operator, manager, reader], modules)).toEqual(offered)
+})
+
+describe('the tag of a role comes and goes with it', () => {
+  const office = tag('Office')
+  test.each([
+    ['a role is chosen', [], [office], [operator], [office, operator.userCategory]],
+    ['a role is removed', [operator, manager], [office, operator.userCategory!, manager.userCategory!], [manager], [office, manager.userCategory]],
+    ['its tag is there already', [], [tag('OPERATORS')], [operator], [tag('OPERATORS')]],
+    ['a role has none', [reader], [office], [], [office]],
+  ])('when %s', (_, vrkRoles, categories, after, tags) => {
+    expect(withRoles({ vrkRoles, categories }, after)).toEqual({ vrkRoles: after, categories: tags })
+  })
+})
+
+test.each([
+  ['', [tag('Office')], [], ['Office']],
+  ['office', [tag('Office')], [], ['Office']],
+  ['Office', [], [tag('OFFICE')], []],
+  [' Night shift ', [tag('Shift A')], [tag('Office')], ['Night shift', 'Shift A']],
+])('tags offered for "%s"', (typed, found, chosen, offered) => {
+  expect(offeredTags(found, typed, chosen).map(({ description }) => description)).toEqual(offered)
+})

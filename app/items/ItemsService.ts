@@ -1,0 +1,67 @@
+import type { ItemType, ModuleCode, RoleCode } from '@/core/constants'
+import type { GroupVrkId, ItemId } from '@/core/ids'
+import type { Item, NewItem } from './records'
+import { getResourcePath } from '@/core/restUtils'
+import { get, getPage, given, type PageQuery, post, put, remove } from '@/core/server'
+
+export interface ItemsFilter {
+  type?: ItemType[]
+  /** Descriptions. */
+  tag?: string[]
+  name?: string
+  code?: string
+  inventoryNumber?: string
+  serialNumber?: string
+  producer?: string
+  /** Only items on which the logged user holds the role. */
+  roleCode?: RoleCode
+  businessUnitId?: ItemId
+}
+
+export interface ItemsScope {
+  /** The customer whose tree is asked for; without it the own one is. */
+  groupId?: GroupVrkId | null
+  /** Asks for the short form, enough for choosers. */
+  shortInfo?: boolean
+  /** `NONE` stands for all of them. */
+  moduleCode?: ModuleCode | 'NONE'
+}
+
+const items = () => getResourcePath('items')
+const item = () => getResourcePath('items/:id')
+
+const scopeOf = ({ moduleCode, ...scope }: ItemsScope) => given({ ...scope, moduleCode: moduleCode === 'NONE' ? null : moduleCode })
+
+export const getRootItems = (page?: PageQuery, scope: ItemsScope = {}, roleCode?: RoleCode | null) =>
+  getPage<Item>(items(), page, {}, { rootOnly: true, ...scopeOf(scope), ...given({ roleCode }) })
+
+/** Finds items anywhere in the tree. */
+export const getAllItems = (page?: PageQuery, filter?: ItemsFilter, scope: ItemsScope = {}) =>
+  getPage<Item>(items(), page, filter, { rootOnly: false, ...scopeOf(scope) })
+
+/** Without a page all of them. */
+export const getChildrenById = (parentId: ItemId, page?: PageQuery, shortInfo?: boolean) =>
+  getPage<Item>(items(), page, {}, { parentId, ...given({ shortInfo }) })
+
+export const getItemById = (id: ItemId, descendantsInfo?: boolean) => get<Item>(item(), { id, ...given({ descendantsInfo }) })
+export const saveItem = (saved: Item | NewItem) => saved.id ? put<Item>(item(), saved, { id: saved.id }) : post<Item>(items(), saved)
+export const deleteItemById = (id: ItemId) => remove(item(), { id })
+
+/** Takes only the roles of people from the item. */
+export const saveUsersAssociation = (saved: Item) => put<Item>(getResourcePath('items/:id/users'), saved, { id: saved.id })
+
+/** Copies an item with all that is beneath it; without a destination the copy becomes a top item. */
+export const cloneItem = (id: ItemId, destination: ItemId | null) => post<Item>(getResourcePath('items/:id/clone'), { destination }, { id })
+
+export const getMaintenanceItems = (page?: PageQuery) => getPage<Item>(getResourcePath('items/maintenanceAssistance'), page)
+
+/** The branches that lead to a line, whole. */
+export const getLinesHierarchy = () => get<{ results: Item[] }>(getResourcePath('items/linesHierarchy'))
+
+/** Nothing but an empty record when the group has no business unit. */
+export const getDefaultBuLine = () => get<Partial<Item>>(getResourcePath('items/defaultBULine'))
+
+export const getManagedItems = (page?: PageQuery, shortInfo?: boolean) =>
+  getPage<Item>(items(), page, {}, { rootOnly: true, managed: true, ...given({ shortInfo }) })
+export const getAllManagedItems = (page?: PageQuery, filter?: ItemsFilter, shortInfo?: boolean) =>
+  getPage<Item>(items(), page, filter, { managed: true, rootOnly: false, ...given({ shortInfo }) })

@@ -1,0 +1,7 @@
+import type { Tag } from './records'
+import { getResourcePath } from '@/core/restUtils'
+import { getPage } from '@/core/server'
+
+/** The group's tags; a limit asks for the first so many. */
+export const searchTags = (search = '', limit?: number) =>
+  getPage<Tag>(getResourcePath('tags'), {}, {}, { search, ...limit && { lim: limit, pag: 1 } })

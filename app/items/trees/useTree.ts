@@ -1,0 +1,181 @@
+import type { PageResult } from '@/core/records'
+import type { Item } from '../records'
+import { computed, onScopeDispose, shallowRef, toRaw, triggerRef, watch } from 'vue'
+import { reported } from '@/core/server'
+import { atMost } from './atMost'
+
+export interface TreeNode {
+  item: Item
+  parent: TreeNode | null
+  /** Nothing while they aren't loaded. */
+  children: TreeNode[] | null
+  /** How many children the server has. */
+  total: number
+  /** How many pages of them are loaded. */
+  pages: number
+  isOpen: boolean
+  isLoading: boolean
+}
+
+/** What the tree shows on one line. */
+export interface TreeRow {
+  key: string
+  node: TreeNode
+  /** From 1. */
+  level: number
+  /** Among its siblings, from 1. */
+  position: number
+  size: number
+  /** Nothing for a row without children. */
+  isOpen?: boolean
+  /** Stands for the node's children that aren't loaded yet. */
+  isMore?: boolean
+}
+
+export interface TreeRules {
+  items: () => readonly Item[] | undefined
+  load: (parent: Item, page: number) => Promise<PageResult<Item>>
+  /** Children come by so many; without it all of them at once. */
+  pageSize?: number
+  startsOpen?: (item: Item) => boolean
+  /** Leaves out nodes with everything beneath them. */
+  isShown?: (node: TreeNode) => boolean
+  mayOpen?: (node: TreeNode) => boolean
+}
+
+export const isLeaf = ({ item, children, total }: TreeNode) => children ? total === 0 : item.leaf
+
+/**
+ * One tree of items with what is loaded of it. The nodes themselves are plain records, since watching thousands of them costs more
+ * than drawing the few on the screen: whoever changes one calls `changed`.
+ */
+export function useTree({ items, load, pageSize, startsOpen, isShown, mayOpen }: TreeRules) {
+  const roots = shallowRef<TreeNode[]>([])
+  const changed = () => triggerRef(roots)
+  const queue = atMost(6)
+  onScopeDispose(queue.stop)
+
+  function nodeOf(item: Item, parent: TreeNode | null): TreeNode {
+    const node: TreeNode = { item, parent, children: null, total: 0, pages: 0, isOpen: false, isLoading: false }
+    if (item.children?.length) {
+      node.children = item.children.map(child => nodeOf(child, node))
+      node.total = node.children.length
+      node.isOpen = true
+    }
+    else if (!item.leaf && startsOpen?.(item)) {
+      void open(node)
+    }
+    return node
+  }
+
+  // A host that appends a page to its list keeps what is open; one that loads its items afresh starts over.
+  watch(() => items()?.map(item => toRaw(item)), (records = []) => {
+    const known = new Map(roots.value.map(node => [node.item, node]))
+    roots.value = records.map(item => known.get(item) ?? nodeOf(item, null))
+  }, { immediate: true })
+
+  /** Loads a span of pages; what was held of them is replaced, but a child that is still there keeps its own branch. */
+  async function loadPages(node: TreeNode, first: number, last: number) {
+    node.isLoading = true
+    changed()
+    try {
+      const pages = Array.from({ length: last - first + 1 }, (_, index) => first + index)
+      const answers = await Promise.all(pages.map(page => queue.run(() => load(node.item, page))))
+      const known = new Map(node.children?.map(child => [child.item.id, child]))
+      const found = answers.flatMap(answer => answer.results).map((item) => {
+        const child = known.get(item.id)
+        return child ? Object.assign(child, { item }) : nodeOf(item, node)
+      })
+      const kept = first > 1 ? node.children ?? [] : []
+      node.children = [...new Set([...kept, ...found])]
+      node.pages = last
+      node.total = answers.at(-1)?.paginationInfo.numResults ?? found.length
+    }
+    catch (error) {
+      // Still not loaded: opening it tries again.
+      if (!node.children) node.isOpen = false
+      reported(error)
+    }
+    finally {
+      node.isLoading = false
+      changed()
+    }
+  }
+
+  async function open(node: TreeNode) {
+    node.isOpen = true
+    if (!node.children && !node.isLoading) await loadPages(node, 1, 1)
+    changed()
+  }
+
+  function close(node: TreeNode) {
+    node.isOpen = false
+    changed()
+  }
+
+  const lastPage = (node: TreeNode) => pageSize ? Math.ceil(node.total / pageSize) : 1
+
+  /** Where others have changed the list meanwhile, the pages may be used up before the children are. */
+  const loadMore = (node: TreeNode) => node.pages < lastPage(node)
+    ? loadPages(node, node.pages + 1, node.pages + 1)
+    : loadPages(node, 1, lastPage(node))
+
+  /** Loads the pages held so far again, where there are more; should that fail, the next ones start over. */
+  async function reload(node: TreeNode) {
+    const { pages } = node
+    changed()
+    if (!node.children || node.total <= node.children.length) return
+    node.pages = 0
+    await loadPages(node, 1, pages)
+  }
+
+  /** Takes a deleted child away; the pages of the others have shifted by it. */
+  async function dropChild(parent: TreeNode, node: TreeNode) {
+    parent.children = parent.children?.filter(child => child !== node) ?? null
+    parent.total--
+    await reload(parent)
+  }
+
+  /** A new item has come beneath another one. */
+  async function addChild(parent: TreeNode) {
+    parent.item = { ...parent.item, leaf: false }
+    parent.total++
+    await reload(parent)
+  }
+
+  const shownOf = (nodes: TreeNode[]) => isShown ? nodes.filter(isShown) : nodes
+
+  /** Where all children are left out, there is nothing to open. */
+  const canOpen = (node: TreeNode, shown: TreeNode[] | null) =>
+    !isLeaf(node) && shown?.length !== 0 && (mayOpen?.(node) ?? true)
+
+  function addRows(rows: TreeRow[], nodes: TreeNode[], level: number, parent?: TreeNode) {
+    const hasMore = parent !== undefined && parent.total > (parent.children?.length ?? 0)
+    const size = nodes.length + (hasMore ? 1 : 0)
+    for (const [index, node] of nodes.entries()) {
+      const children = node.children && shownOf(node.children)
+      const isOpen = canOpen(node, children) ? node.isOpen : undefined
+      rows.push({ key: String(node.item.id), node, level, position: index + 1, size, isOpen })
+      if (isOpen && children) addRows(rows, children, level + 1, node)
+    }
+    if (hasMore) rows.push({ key: `more-${parent.item.id}`, node: parent, level, position: size, size, isMore: true })
+  }
+
+  const rows = computed(() => {
+    const found: TreeRow[] = []
+    addRows(found, shownOf(roots.value), 1)
+    return found
+  })
+
+  return { roots, rows, changed, open, close, loadMore, addChild, dropChild }
+}
+
+export type Tree = ReturnType<typeof useTree>
+
+/** Every loaded node, parents before their children. */
+export function* everyNode(nodes: readonly TreeNode[]): Generator<TreeNode> {
+  for (const node of nodes) {
+    yield node
+    if (node.children) yield* everyNode(node.children)
+  }
+}
