@@ -19,11 +19,13 @@ export const getSideMenu = (): readonly Menu[] => menus
 export const getPages = () => [...pages.values()]
 export const getPage = (name: unknown) => pages.get(String(name))
 
-/** The pages of an entry that are built and that the user may enter. */
-export const routesFor = (entry: MenuEntry) => entry.routes.filter(({ page: name }) => {
+/** Only a page that is built and that the user may enter. */
+export function getOpenPage(name: string) {
   const page = pages.get(name)
-  return page?.view !== undefined && mayEnter(page)
-})
+  return page?.view && mayEnter(page) ? page : undefined
+}
+
+export const routesFor = (entry: MenuEntry) => entry.routes.filter(({ page }) => getOpenPage(page))
 
 /** The one page that fits the user's roles; nothing when none or several do and the user has to choose. */
 export function routeOfRoles(entry: MenuEntry, roles: readonly Role[]) {

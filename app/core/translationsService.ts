@@ -18,8 +18,11 @@ const languages: Language[] = [english, { id: 'it', description: 'Italiano', ico
 
 const dictionaries = shallowRef<Record<string, Dictionary>>({ en: startEnglish, it: startItalian })
 const current = shallowRef(english)
-const loaded = new Map<string, Promise<LanguageTexts>>()
 let loaders: Record<string, () => Promise<LanguageTexts>> = {}
+/** Until the first page behind the login, the start texts are enough. */
+let needsAll = false
+/** The language whose texts and formats are on the screen. */
+let inForce: string | undefined
 
 export const getAvailables = () => languages
 export const getCurrent = () => current.value
@@ -31,24 +34,19 @@ export function setCurrent(language: Language) {
   debug('Current language:', language.description)
   current.value = language
   document.documentElement.lang = spoken(language)
-  // Until the first page behind the login, the start texts are enough.
-  if (loaded.size) loadTexts().catch(error => console.warn('Texts', error))
+  if (needsAll) loadTexts().catch(error => console.warn('Texts', error))
 }
 
 /** Brings all texts of the current language. */
 export async function loadTexts() {
+  needsAll = true
   const id = spoken(current.value)
-  const asked = loaded.get(id) ?? loaders[id]!()
-  loaded.set(id, asked)
-  try {
-    const { texts, applyLocale } = await asked
-    dictionaries.value = { ...dictionaries.value, [id]: texts }
-    if (id === spoken(current.value)) applyLocale()
-  }
-  catch (error) {
-    loaded.delete(id)
-    throw error
-  }
+  if (id === inForce) return
+  const { texts, applyLocale } = await loaders[id]!()
+  dictionaries.value = { ...dictionaries.value, [id]: texts }
+  if (id !== spoken(current.value)) return
+  applyLocale()
+  inForce = id
 }
 
 /** Starts in the browser's language where the program speaks it. */

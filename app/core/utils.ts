@@ -37,7 +37,7 @@ export const hideCustomersPages = (code: string, page: string) =>
   && ['mnt-admin-requests', 'mnt-admin-statistics'].includes(page)
   && (getOwnGroupInfoValue()?.internalMaintenanceService ?? false)
 
-/** A whole number, without its sign. */
+/** A whole number; the percent sign is the caller's. */
 export function getPercentage(total?: number | null, part?: number | null): string {
   const share = 100 * (part ?? 0) / (total ?? 0)
   return (Number.isFinite(share) ? share : 0).toFixed(0)

@@ -1,4 +1,6 @@
-import { faBan, faLock, faTimes, faWarning } from '@fortawesome/free-solid-svg-icons'
+// One file each: the package's index would bring the icons of all other screens along.
+import { faLock } from '@fortawesome/free-solid-svg-icons/faLock'
+import { faWarning } from '@fortawesome/free-solid-svg-icons/faWarning'
 import { addIcons } from './registry'
 
-addIcons({ 'fa-ban': faBan, 'fa-lock': faLock, 'fa-times': faTimes, 'fa-warning': faWarning })
+addIcons({ 'error': faWarning, 'fa-lock': faLock, 'fa-warning': faWarning })

@@ -38,7 +38,7 @@ export default {
   notification_has_failed: 'An error has occurred while sending notifications',
   error_file_url: 'The url is not valid',
   no_internet_connection: 'No internet connection',
-  interrupted_connection: '<b>Internet connection is restored...</b><br>If problems occure we raccomanded to reload the page.',
+  interrupted_connection: '<b>Internet connection is restored...</b><p>If problems occure we raccomanded to reload the page.</p>',
 
   ok: 'Ok',
   close: 'Close',

@@ -39,7 +39,7 @@ const it: Record<keyof typeof en, string> = {
   notification_has_failed: "Si è verificato un errore durante l'invio delle notifiche",
   error_file_url: "L'url non è valida",
   no_internet_connection: 'Connessione internet assente',
-  interrupted_connection: '<b>La connessione internet è stata ripristinata...</b><br>In caso di problemi è consigliato ricaricare la pagina.',
+  interrupted_connection: '<b>La connessione internet è stata ripristinata...</b><p>In caso di problemi è consigliato ricaricare la pagina.</p>',
 
   ok: 'Ok',
   close: 'Chiudi',

@@ -1,0 +1,18 @@
+export interface DurationParts {
+  days: number
+  hours: number
+  minutes: number
+}
+
+const minute = 60_000
+const hour = 60 * minute
+const day = 24 * hour
+
+/** Whole minutes; seconds are lost. */
+export const partsOf = (duration: number): DurationParts => ({
+  days: Math.floor(duration / day),
+  hours: Math.floor(duration / hour) % 24,
+  minutes: Math.floor(duration / minute) % 60,
+})
+
+export const durationOf = ({ days, hours, minutes }: DurationParts) => days * day + hours * hour + minutes * minute

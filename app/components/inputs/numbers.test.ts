@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest'
+import { integerFieldParser, isWithin, type Limits, readDecimal, step } from './numbers'
+
+test.each<[typed: string, allowEmpty: boolean, text: string, value: number | null]>([
+  ['42', false, '42', 42],
+  ['007', false, '7', 7],
+  ['1.5', false, '15', 15],
+  ['-3', false, '3', 3],
+  [' 1 200 pcs', false, '1200', 1200],
+  ['', false, '0', 0],
+  ['abc', false, '0', 0],
+  ['000', false, '0', 0],
+  ['', true, '', null],
+  ['abc', true, '', null],
+  ['0', true, '0', 0],
+])('typing %j (may be empty: %s) leaves %j', (typed, allowEmpty, text, value) => {
+  expect(integerFieldParser(typed, allowEmpty)).toEqual({ text, value })
+})
+
+test.each([
+  ['1.5', 1.5], ['1,5', 1.5], [',5', 0.5], ['2.', 2], ['-3', -3], [' 4 ', 4],
+  ['', null], ['-', null], ['.', null], ['1.234,5', null], ['12 kg', null], ['1e3', null], ['Infinity', null],
+])('%j reads as %s', (typed, value) => expect(readDecimal(typed)).toBe(value))
+
+test.each<[value: number, limits: Limits, right: boolean]>([
+  [0, { min: 1, max: 65535 }, false],
+  [1, { min: 1, max: 65535 }, true],
+  [65535, { min: 1, max: 65535 }, true],
+  [70000, { min: 1, max: 65535 }, false],
+  [-1, { min: 0 }, false],
+  [-1, { min: null, max: 0 }, true],
+  [1, { max: 0 }, false],
+])('%d within %o: %s', (value, limits, right) => expect(isWithin(value, limits)).toBe(right))
+
+test.each<[value: number, by: number, limits: Limits, next: number]>([
+  [5, -1, { min: 1, max: 5 }, 4],
+  [0.7, 0.1, { min: 0 }, 0.8],
+  [0.1, 0.2, { min: 0 }, 0.3],
+  [0.05, -0.1, { min: 0 }, 0],
+  [4, 5, { min: 0, max: 7 }, 7],
+  [9, -1, { min: 1, max: 5 }, 5],
+  [1e6, 1, { min: 0 }, 1_000_001],
+])('%d and a step of %d within %o give %d', (value, by, limits, next) => expect(step(value, by, limits)).toBe(next))

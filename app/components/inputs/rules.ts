@@ -1,0 +1,21 @@
+import { t } from '@/core/translationsService'
+
+/** A rule as text fields take it: true, or what is wrong with the text. */
+type Rule = (text: string | number | null) => true | string
+
+const rule = (pattern: RegExp, message: string): Rule => text => pattern.test(String(text ?? '')) || t(message)
+
+/** What a password must have. */
+export const passwordValidation: Rule[] = [
+  rule(/^.{8,}$/s, 'invalid_password_length'),
+  rule(/[0-9]/, 'invalid_password_number'),
+  rule(/[A-Z]/, 'invalid_password_upper'),
+]
+
+/** A text typed a second time; with `reactive-rules` the field follows when the first one is corrected. */
+export const inputConfirmation = (first: string, message: string): Rule[] => [text => text === first || t(message)]
+
+export const onlyDigit: Rule[] = [rule(/^[0-9]*$/, 'invalid_only_digit')]
+
+/** Whether a form with this text can be sent. */
+export const passes = (text: string, rules: Rule[]) => rules.every(each => each(text) === true)

@@ -1,0 +1,8 @@
+/** What was typed for a time of day, as `HH:mm:ss`; nothing for an empty text, undefined for what is no time. */
+export function timePickerToString(typed: string): string | null | undefined {
+  const text = typed.trim()
+  if (!text) return null
+  const [, hours, minutes = '0'] = /^([0-9]{1,2})(?:\s*[:.,h]?\s*([0-9]{2}))?$/.exec(text) ?? []
+  if (hours === undefined || Number(hours) > 23 || Number(minutes) > 59) return undefined
+  return [hours, minutes, '0'].map(part => part.padStart(2, '0')).join(':')
+}
