@@ -14,19 +14,19 @@ export interface UploadedFile {
   data: Buffer
 }
 
-/** What a handler is given. */
-export interface Call<Path extends string = string> {
+/** What a handler is given; the names are those in its path. */
+export interface Call<Name extends string = string> {
   /** Who asks; on an open address reading it ends the request when nobody is signed in. */
   readonly caller: Caller
   language: Language
-  params: Record<NamedIn<Path>, string>
+  params: Record<Name, string>
   query: Fields
   body: Fields
   files: UploadedFile[]
 }
 
 /** The answer of a handler is sent as JSON, a file as it is. */
-type Route = <Path extends string>(path: Path, answer: (call: Call<Path>) => unknown, options?: { open?: boolean }) => void
+type Route = <Path extends string>(path: Path, answer: (call: Call<NamedIn<Path>>) => unknown, options?: { open?: boolean }) => void
 export type Api = Record<'get' | 'post' | 'put' | 'delete', Route>
 
 /** Links can't carry headers, so the same values may stand in the query, where they come first. */
@@ -54,7 +54,7 @@ export function apiOf(server: FastifyInstance, records: Records, service: string
             return caller ??= callerOf(records, headerOf(request, 'Authorization'))
           },
           language: languageOf(request),
-          params: request.params as Call<typeof path>['params'],
+          params: request.params as Record<NamedIn<typeof path>, string>,
           query: fieldsOf(request.query),
           body: fieldsOf(request.body),
           files: request.headers['content-type']?.startsWith('multipart/') ? request.body as UploadedFile[] : [],

@@ -10,6 +10,7 @@ export interface Collection<R extends Row> extends Iterable<R> {
   /** Ends the request when there is no such record. */
   get: (id: unknown) => R
   where: (test: (row: R) => boolean) => R[]
+  first: (test: (row: R) => boolean) => R | undefined
   /** Whatever the record doesn't bring comes from the presets of its kind. */
   add: (row: Partial<R>) => R
   remove: (row: R) => void
@@ -25,6 +26,7 @@ export function collection<R extends Row>(firstId: number, presets: (id: number)
     find: id => byId.get(String(id)),
     get: id => self.find(id) ?? refuseAsMissing(),
     where: test => [...byId.values()].filter(test),
+    first: test => [...byId.values()].find(test),
     add(row) {
       const id = row.id ?? nextId
       nextId = Math.max(nextId, id + 1)

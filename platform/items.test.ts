@@ -1,16 +1,10 @@
 // @vitest-environment node
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { itemTree } from './itemTree.ts'
-import { type Platform, startPlatform } from './server.ts'
-import { client } from './testing.ts'
+import { testPlatform } from './testing.ts'
 
-let platform: Platform
-let token: string
-beforeAll(async () => {
-  platform = await startPlatform()
-  token = await client(platform).signIn('laura.benassi@valdorsa.example')
-})
-afterAll(() => platform.stop())
+const { platform, ask, signIn } = await testPlatform()
+const token = await signIn('laura.benassi@valdorsa.example')
 
 it.each<[string, string | null, number]>([
   ['Compressor 1', null, 200],
@@ -28,7 +22,7 @@ it.each<[string, string | null, number]>([
   const destination = place && named(place).id
   const before = [...items].length
 
-  const answer = await client(platform).ask('POST', `items/${named(name).id}/clone`, token, { destination })
+  const answer = await ask('POST', `items/${named(name).id}/clone`, token, { destination })
   expect(answer.status).toBe(status)
   // A refused copy leaves nothing behind.
   expect([...items].length - before).toBe(status === 200 ? branch.length : 0)

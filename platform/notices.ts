@@ -3,6 +3,7 @@ import type { FastifyInstance } from 'fastify'
 import { createWebSocketStream, WebSocketServer } from 'ws'
 import type { RoleCode } from '../app/core/constants.ts'
 import type { NoticeRecord, Records, UserRecord } from './records.ts'
+import { userOf } from './rights.ts'
 import { roleOf } from './roles.ts'
 import { secretOf } from './secrets.ts'
 
@@ -27,9 +28,9 @@ export const noticeView = ({ id, code, info, roles, read, lastUpdateTimestamp }:
   ({ id, type: { code }, info, roles: roles.map(roleOf), read, lastUpdateTimestamp })
 
 /** MQTT over WebSocket at `/mqtt`; only the platform itself publishes. */
-export async function startNotices(server: FastifyInstance, { users, notices }: Records) {
+export async function startNotices(server: FastifyInstance, records: Records) {
   const accountOf = (username: string | undefined) => {
-    const user = users.where(entry => entry.vrkId === username)[0]
+    const user = userOf(records, username)
     return user && brokerAccount(user)
   }
   const topicsOf = new WeakMap<object, string[]>()
@@ -57,9 +58,9 @@ export async function startNotices(server: FastifyInstance, { users, notices }: 
 
   /** Keeps the notice and sends it to the user's open programs. */
   return function publish(userVrkId: string, { code, info = {}, roles = [], lastMessage }: Notice) {
-    const user = users.where(entry => entry.vrkId === userVrkId)[0]
+    const user = userOf(records, userVrkId)
     if (!user) return
-    const notice = notices.add({ userId: user.id, code, info, roles, lastUpdateTimestamp: Date.now() })
+    const notice = records.notices.add({ userId: user.id, code, info, roles, lastUpdateTimestamp: Date.now() })
     const data = {
       notification_db: JSON.stringify(noticeView(notice)),
       ...lastMessage === undefined ? {} : { lastMessage: JSON.stringify(lastMessage) },

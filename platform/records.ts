@@ -1,5 +1,6 @@
 import type { Id } from '../app/core/ids.ts'
 import { collection } from './collection.ts'
+import { createBeacons } from './demo/beacons.ts'
 import { createFiles } from './demo/files.ts'
 import { createOrganisation } from './demo/organisation.ts'
 import { createPlant } from './demo/plant.ts'
@@ -10,6 +11,7 @@ import { createSkus } from './demo/skus.ts'
 import type { NoticeRecord } from './records/notices.ts'
 import type { DeviceRecord, TicketRecord } from './records/organisation.ts'
 
+export type * from './records/beacons.ts'
 export type * from './records/files.ts'
 export type * from './records/items.ts'
 export type * from './records/notices.ts'
@@ -28,14 +30,17 @@ export type Sent<Value> = Value extends Id<string> ? string | number
 /** Everything that the platform knows, as it stands when it starts. */
 export function createRecords() {
   const organisation = createOrganisation()
-  const registry = createRegistry()
+  const registry = createRegistry(organisation)
+  const settings = createSettings(organisation)
+  const plant = createPlant(organisation, settings)
   return {
     ...organisation,
-    ...createPlant(organisation),
+    ...plant,
+    ...createBeacons(plant),
     ...createProduction(organisation),
     ...registry,
     ...createFiles(organisation, registry),
-    ...createSettings(),
+    ...settings,
     ...createSkus(),
     devices: collection<DeviceRecord>(1, () => ({ userId: 0, token: '' })),
     tickets: collection<TicketRecord>(1, () => ({ userId: 0, module: '', summary: '', description: '' })),

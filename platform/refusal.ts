@@ -8,7 +8,8 @@ export type Message = Record<Language, string>
 interface Refusal {
   status: number
   code: number
-  message: Message
+  /** Without one the program shows its own. */
+  message?: Message
   violationReport?: Record<string, Message[]>
 }
 
@@ -18,12 +19,18 @@ export function refuse(status: number, code: number, message: Message, violation
   throw Object.assign(new Error(message.en), { refusal })
 }
 
-export const refusalOf = (error: unknown) =>
-  error instanceof Error && 'refusal' in error ? error.refusal as Refusal : undefined
+/** What the web server objects to before any service is asked. */
+const objections: Partial<Record<number, Message>> = {
+  400: { en: 'The server can’t read this request.', it: 'Il server non riesce a leggere la richiesta.' },
+  413: { en: 'This is too large to be sent.', it: 'Il contenuto è troppo grande per essere inviato.' },
+}
+
+export const refusalOf = (error: Error & { refusal?: Refusal, statusCode?: number }): Refusal =>
+  error.refusal ?? { status: error.statusCode ?? 500, code: 1, message: objections[error.statusCode ?? 500] }
 
 export const answerOf = ({ code, message, violationReport }: Refusal, language: Language): ErrorResponse => ({
   code,
-  message: message[language],
+  message: message?.[language],
   violationReport: violationReport && Object.fromEntries(
     Object.entries(violationReport).map(([field, messages]) => [field, messages.map(text => text[language])])),
 })
@@ -36,6 +43,11 @@ export const refuseAsForbidden = () => refuse(403, 30, {
 export const refuseAsMissing = () => refuse(404, 40, {
   en: 'The requested element no longer exists.',
   it: 'L’elemento richiesto non esiste più.',
+})
+
+export const refuseAsUnknown = () => refuse(404, 41, {
+  en: 'The server doesn’t know this request.',
+  it: 'Il server non conosce questa richiesta.',
 })
 
 /** For a form with faults; the message above the fields is the same for all. */

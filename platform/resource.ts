@@ -1,44 +1,47 @@
-import type { Api } from './api.ts'
+import type { RoleCode } from '../app/core/constants.ts'
+import type { Api, Call } from './api.ts'
 import { type Collection, type ListRules, pageOf, type Row } from './collection.ts'
-import type { Fields } from './fields.ts'
 import { refuseAsMissing } from './refusal.ts'
-import { requireRight } from './rights.ts'
-import type { Caller } from './sessions.ts'
+import { mayActAs, requireRight } from './rights.ts'
 
 interface ResourceRules<R, View> extends ListRules<R> {
+  /** What the records at this address have in common: no others are found here, and new ones get it. */
+  shared: (call: Call) => Partial<R>
   view: (row: R) => View
   /** What a form says of the record; ends the request when the form has faults. */
-  read: (body: Fields, row?: R) => Partial<R>
-  mayWrite: (caller: Caller) => boolean
-  /** Leaves other records out of the list. */
-  only?: (row: R) => boolean
+  read: (call: Call, row?: R) => Partial<R>
+  /** Who may write, beside administrators. */
+  writers?: RoleCode[]
   /** For a record that takes others along when it goes. */
   remove?: (row: R) => void
 }
 
-/** The five requests of an ordinary record: list, get, add, change and delete, each within the caller's group. */
-export function resource<R extends Row & { groupId: number }, View>(
-  api: Api, path: string, rows: Collection<R>, rules: ResourceRules<R, View>,
-) {
-  const { view, read, mayWrite, only = () => true, remove = rows.remove, ...listRules } = rules
-  const own = (caller: Caller, id: string) => {
-    const row = rows.get(id)
-    return row.groupId === caller.group.id ? row : refuseAsMissing()
-  }
+export const ofOwnGroup = ({ caller }: Call) => ({ groupId: caller.group.id })
 
-  api.get(path, ({ caller, query }) => pageOf(rows.where(row => row.groupId === caller.group.id && only(row)), query, listRules, view))
-  api.get(`${path}/:id`, ({ caller, params }) => view(own(caller, params.id)))
-  api.post(path, ({ caller, body }) => {
-    requireRight(mayWrite(caller))
-    return view(rows.add({ ...read(body), groupId: caller.group.id }))
+/** The five requests of an ordinary record: list, get, add, change and delete. */
+export function resource<R extends Row, View>(api: Api, path: string, rows: Collection<R>, rules: ResourceRules<R, View>) {
+  const { shared, view, read, writers = [], remove = rows.remove, ...listRules } = rules
+
+  function rowsFor(call: Call) {
+    const wanted = Object.entries(shared(call)) as [keyof R, unknown][]
+    return rows.where(row => wanted.every(([field, value]) => row[field] === value))
+  }
+  const rowAt = (call: Call) => rowsFor(call).find(row => String(row.id) === call.params.id) ?? refuseAsMissing()
+  const requireWriter = ({ caller }: Call) => requireRight(mayActAs(caller, ...writers))
+
+  api.get(path, call => pageOf(rowsFor(call), call.query, listRules, view))
+  api.get(`${path}/:id`, call => view(rowAt(call)))
+  api.post(path, (call) => {
+    requireWriter(call)
+    return view(rows.add({ ...read(call), ...shared(call) }))
   })
-  api.put(`${path}/:id`, ({ caller, params, body }) => {
-    requireRight(mayWrite(caller))
-    const row = own(caller, params.id)
-    return view(Object.assign(row, read(body, row)))
+  api.put(`${path}/:id`, (call) => {
+    requireWriter(call)
+    const row = rowAt(call)
+    return view(Object.assign(row, read(call, row)))
   })
-  api.delete(`${path}/:id`, ({ caller, params }) => {
-    requireRight(mayWrite(caller))
-    remove(own(caller, params.id))
+  api.delete(`${path}/:id`, (call) => {
+    requireWriter(call)
+    remove(rowAt(call))
   })
 }

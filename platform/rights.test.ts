@@ -1,7 +1,6 @@
 // @vitest-environment node
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import { type Platform, startPlatform } from './server.ts'
-import { client } from './testing.ts'
+import { expect, it } from 'vitest'
+import { testPlatform } from './testing.ts'
 
 const people = {
   admin: 'laura.benassi@valdorsa.example',
@@ -12,13 +11,7 @@ const people = {
   sales: 'tommaso.reggiani@vorkanta.example',
   platform: 'irene.castaldi@vorkanta.example',
 }
-let platform: Platform
-let api: ReturnType<typeof client>
-beforeAll(async () => {
-  platform = await startPlatform()
-  api = client(platform)
-})
-afterAll(() => platform.stop())
+const { platform, ask, login, signIn } = await testPlatform()
 
 const operator = 'users/900212'
 const orderStage = 'vorkanta-production-order/v1/subProductions/70001/stages/71001'
@@ -41,51 +34,61 @@ it.each<[string, string, object | undefined, Partial<Record<keyof typeof people,
   ['POST', `${orderStage}/completeOperatorWork`, { id: '900213' }, { operator: 403, stranger: 404, admin: 200 }],
 ])('answers %s %s by who asks', async (method, path, body, expected) => {
   for (const [person, status] of Object.entries(expected)) {
-    const token = await api.signIn(people[person as keyof typeof people])
-    const answer = await api.ask(method, path, token, body)
+    const token = await signIn(people[person as keyof typeof people])
+    const answer = await ask(method, path, token, body)
     expect([person, answer.status]).toEqual([person, status])
   }
 })
 
 it('lets nobody raise his own rights', async () => {
-  const token = await api.signIn(people.operator)
-  const { body: profile } = await api.ask('GET', 'users/ownProfile', token)
-  const { body: saved } = await api.ask('PUT', 'users/ownProfile', token, {
+  const token = await signIn(people.operator)
+  const { body: profile } = await ask('GET', 'users/ownProfile', token)
+  const { body: saved } = await ask('PUT', 'users/ownProfile', token, {
     ...profile, firstName: 'Marco Aurelio', hourlyPrice: 99, vrkRoles: [{ id: 3, code: 'SYSTEM_ADMINISTRATOR' }], group: { id: 77 },
   })
   expect(saved).toEqual({ ...profile, firstName: 'Marco Aurelio' })
 
-  const admin = await api.signIn(people.admin)
+  const admin = await signIn(people.admin)
   const asSuper = { ...profile, vrkRoles: [{ id: 1, code: 'SUPER_ADMINISTRATOR' }] }
-  expect((await api.ask('PUT', operator, admin, asSuper)).status).toBe(403)
+  expect((await ask('PUT', operator, admin, asSuper)).status).toBe(403)
+})
+
+it('keeps a role in which there is open work', async () => {
+  const admin = await signIn(people.admin)
+  const { body: found } = await ask('GET', 'users?search=vianello', admin)
+  const [user] = found.results as { vrkId: string, vrkRoles: { code: string, editable: boolean }[] }[]
+  expect(user!.vrkRoles).toMatchObject([{ code: 'USER.PRD.PRD_OPERATOR', editable: false }, { code: 'USER.MNT.MNT_OPERATOR', editable: true }])
+  const save = (kept: boolean) => ask('PUT', `users/${user!.vrkId}`, admin, { ...user, vrkRoles: user!.vrkRoles.filter(({ editable }) => editable !== kept) })
+  expect((await save(false)).status).toBe(400)
+  expect((await save(true)).body.vrkRoles).toMatchObject([{ code: 'USER.PRD.PRD_OPERATOR' }])
 })
 
 it('reports a taken e-mail and a weak password, and creates the tags of a user who is saved', async () => {
-  const token = await api.signIn(people.admin)
+  const token = await signIn(people.admin)
   const user = {
     firstName: 'Nora', surname: 'Test', email: people.operator, password: 'weak', passwordConfirmation: 'weak',
     vrkRoles: [{ id: 11, code: 'USER.PRD.PRD_OPERATOR' }], categories: [{ id: null, description: 'Dott. Rossi' }],
   }
-  const save = (changes: object) => api.ask('POST', 'users', token, { ...user, ...changes })
+  const save = (changes: object) => ask('POST', 'users', token, { ...user, ...changes })
   expect((await save({})).body.violationReport).toHaveProperty('email')
   expect((await save({ email: 'nora@valdorsa.example' })).body.violationReport).toHaveProperty('generalMsg')
   const { body } = await save({ email: 'nora@valdorsa.example', password: 'Strong26', passwordConfirmation: 'Strong26' })
   expect(body.categories).toContainEqual({ id: expect.any(Number) as number, description: 'Dott. Rossi', editable: true })
-  expect((await api.login('nora@valdorsa.example', 'Strong26')).status).toBe(200)
+  expect((await login('nora@valdorsa.example', 'Strong26')).status).toBe(200)
 })
 
 it('opens every branch that holds a role of the user, since saving replaces them all', async () => {
-  const token = await api.signIn(people.admin)
+  const token = await signIn(people.admin)
   interface Node { id: number, name: string, roleAssociations: object[], children?: Node[] }
   const selected = ({ children = [], ...node }: Node): Node[] => [...node.roleAssociations.length ? [node] : [], ...children.flatMap(selected)]
-  const tree = async () => (await api.ask('GET', `${operator}/itemsHierarchy?managed=false`, token)).body.results as unknown as Node[]
+  const tree = async () => (await ask('GET', `${operator}/itemsHierarchy?managed=false`, token)).body.results as unknown as Node[]
   const press = platform.records.items.where(item => item.name === 'Press PR-12')[0]!
   press.associations.push({ userId: 212, role: 'USER.PRD.PRD_OPERATOR' })
 
   const before = (await tree()).flatMap(selected).map(node => node.name)
   expect(before).toEqual(['Machining', 'Press PR-12'])
   const role = { id: 11, code: 'USER.PRD.PRD_OPERATOR' }
-  const { body } = await api.ask('PUT', `${operator}/items`, token, { itemAssociations: [{ item: { id: press.id }, roles: [{ role }] }] })
+  const { body } = await ask('PUT', `${operator}/items`, token, { itemAssociations: [{ item: { id: press.id }, roles: [{ role }] }] })
   expect(body.itemsNumber).toBe(1)
   expect((await tree()).flatMap(selected).map(node => node.name)).toEqual(['Press PR-12'])
 })

@@ -1,17 +1,10 @@
 // @vitest-environment node
 import { connectAsync } from 'mqtt'
 import { io } from 'socket.io-client'
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import { type Platform, startPlatform } from './server.ts'
-import { client } from './testing.ts'
+import { expect, it } from 'vitest'
+import { testPlatform } from './testing.ts'
 
-let platform: Platform
-let api: ReturnType<typeof client>
-beforeAll(async () => {
-  platform = await startPlatform()
-  api = client(platform)
-})
-afterAll(() => platform.stop())
+const { platform, ask, signIn } = await testPlatform()
 
 it('spoils the next answer of an address, and only that', async () => {
   const settings = () => fetch(`${platform.address}/vorkanta-app/settings.json`)
@@ -31,10 +24,24 @@ it('spoils the next answer of an address, and only that', async () => {
   expect(platform.requests.filter(request => request.path.endsWith('settings.json'))).toHaveLength(5)
 })
 
+it.each([
+  ['an unknown address', 'GET', 'nothing', undefined, 404],
+  ['a broken body', 'POST', 'login', '{"username":', 400],
+])('refuses %s in the language asked for', async (_, method, path, body, status) => {
+  const texts = await Promise.all(['en', 'it'].map(async (language) => {
+    const headers = { 'Accept-Language': language, 'Content-Type': 'application/json' }
+    const answer = await fetch(`${platform.address}/q6e-auth-web/v1/${path}`, { method, body, headers })
+    expect(answer.status).toBe(status)
+    return (await answer.json() as { message: string }).message
+  }))
+  expect(texts).toEqual([expect.stringMatching(/server/), expect.stringMatching(/server/)])
+  expect(texts[0]).not.toBe(texts[1])
+})
+
 it('delivers a notice to its user alone, and counts it', async () => {
   const listen = async (username: string) => {
-    const token = await api.signIn(username)
-    const { body } = await api.ask('GET', 'topics', token)
+    const token = await signIn(username)
+    const { body } = await ask('GET', 'topics', token)
     const [topic] = body.topics as { url: string }[]
     const account = { username: String(body.username), password: String(body.password) }
     const feed = await connectAsync(`${platform.address.replace('http', 'ws')}/mqtt`, account)
@@ -48,16 +55,16 @@ it('delivers a notice to its user alone, and counts it', async () => {
   const received: string[] = []
   elena.feed.on('message', topic => received.push(topic))
   const arrival = new Promise<string>(resolve => marco.feed.once('message', (_, message) => resolve(message.toString())))
-  const { vrkId } = (await api.ask('GET', 'users/ownProfile', marco.token)).body
+  const { vrkId } = (await ask('GET', 'users/ownProfile', marco.token)).body
   platform.publish(String(vrkId), { code: 'VORKANTA.PRODUCTION.INSTANCE_START', info: { lineId: 7 } })
 
   const { data } = JSON.parse(await arrival) as { data: { notification_db: string } }
   expect(JSON.parse(data.notification_db)).toMatchObject({ type: { code: 'VORKANTA.PRODUCTION.INSTANCE_START' }, info: { lineId: 7 }, read: false })
   expect(received).toEqual([])
 
-  const unread = async () => (await api.ask('GET', 'notifications/unreadNumber', marco.token)).body.unreadNotificationsNumber
+  const unread = async () => (await ask('GET', 'notifications/unreadNumber', marco.token)).body.unreadNotificationsNumber
   expect(await unread()).toBe(1)
-  await api.ask('GET', 'notifications?pag=1&lim=10', marco.token)
+  await ask('GET', 'notifications?pag=1&lim=10', marco.token)
   expect(await unread()).toBe(0)
   await Promise.all([marco.feed.endAsync(), elena.feed.endAsync()])
 })

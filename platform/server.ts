@@ -7,7 +7,7 @@ import { type AskedRequest, type Interference, watch } from './interference.ts'
 import { type Notice, startNotices } from './notices.ts'
 import { serveProgram } from './program.ts'
 import { createRecords, type Records } from './records.ts'
-import { answerOf, refusalOf } from './refusal.ts'
+import { answerOf, refusalOf, refuseAsUnknown } from './refusal.ts'
 import { services } from './services/index.ts'
 import { startSignalling } from './signalling.ts'
 
@@ -40,11 +40,11 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
   allowOtherOrigins(server)
   readBodies(server)
   const { requests, next } = watch(server)
+  server.setNotFoundHandler(refuseAsUnknown)
   server.setErrorHandler((error: FastifyError, request, reply) => {
     const refusal = refusalOf(error)
-    if (refusal) return reply.status(refusal.status).send(answerOf(refusal, languageOf(request)))
-    if (!error.statusCode || error.statusCode >= 500) console.error(error)
-    return reply.status(error.statusCode ?? 500).send({ code: 1, message: error.message })
+    if (refusal.status >= 500) console.error(error)
+    return reply.status(refusal.status).send(answerOf(refusal, languageOf(request)))
   })
   const publish = await startNotices(server, records)
   startSignalling(server, records)

@@ -28,7 +28,7 @@ export const openSession = ({ sessions }: Records, user: UserRecord, deviceInfo:
 
 /** The user behind a token, unless the token, the account or the group is no longer good. */
 export function callerOf({ sessions, users, groups }: Records, token: string): Caller {
-  const session = sessions.where(entry => entry.token === token)[0]
+  const session = sessions.first(entry => entry.token === token)
   if (token && !session) {
     refuse(401, 12, { en: 'Unknown session. Please sign in again.', it: 'Sessione sconosciuta. Accedi di nuovo.' })
   }

@@ -1,9 +1,10 @@
 import type { FastifyInstance } from 'fastify'
 import { Server, type Socket } from 'socket.io'
 import type { Records } from './records.ts'
+import { userOf } from './rights.ts'
 
 /** Relays the messages of calls between the users who are present, each on one connection. */
-export function startSignalling(server: FastifyInstance, { users }: Records) {
+export function startSignalling(server: FastifyInstance, records: Records) {
   const io = new Server(server.server, { destroyUpgrade: false, cors: { origin: '*' } })
   const present = new Map<string, Socket>()
 
@@ -19,7 +20,7 @@ export function startSignalling(server: FastifyInstance, { users }: Records) {
       const id = String(vrkId)
       const other = present.get(id)
       const taken = other !== undefined && other !== socket
-      if (!users.where(user => user.vrkId === id).length || (taken && !options?.closeOld)) {
+      if (!userOf(records, id) || (taken && !options?.closeOld)) {
         return socket.emit('login_error')
       }
       leave()

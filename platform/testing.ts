@@ -1,16 +1,20 @@
+import { afterAll } from 'vitest'
 import type { PageResult } from '../app/core/records.ts'
 import { password } from './demo/organisation.ts'
-import type { Platform } from './server.ts'
+import { startPlatform } from './server.ts'
 
 export interface Answer {
   status: number
   body: Record<string, unknown> & Partial<PageResult<Record<string, unknown>>>
 }
 
-/** Asks a platform as a program would; a path without a service belongs to the core. */
-export function client({ address }: Platform) {
+/** A platform of the test file's own, asked as a program would; a path without a service belongs to the core. */
+export async function testPlatform() {
+  const platform = await startPlatform()
+  afterAll(() => platform.stop())
+
   async function ask(method: string, path: string, token = '', body?: object, headers: Record<string, string> = {}): Promise<Answer> {
-    const url = path.includes('/v1/') ? `${address}/${path}` : `${address}/vorkanta-core/v1/${path}`
+    const url = path.includes('/v1/') ? `${platform.address}/${path}` : `${platform.address}/vorkanta-core/v1/${path}`
     const response = await fetch(url, {
       method,
       headers: { ...token && { Authorization: token }, ...body && { 'Content-Type': 'application/json' }, ...headers },
@@ -25,5 +29,5 @@ export function client({ address }: Platform) {
   /** The token of a new session. */
   const signIn = async (username: string) => (await login(username)).body.accessToken as string
 
-  return { ask, login, signIn }
+  return { platform, ask, login, signIn }
 }

@@ -1,7 +1,7 @@
 import { itemTypes } from '../app/core/constants.ts'
 import type { Customer, Group, User } from '../app/core/organisation/records.ts'
 import type { Language, UserCategory } from '../app/core/records.ts'
-import type { CategoryRecord, GroupRecord, Records, Sent, UserRecord } from './records.ts'
+import type { GroupRecord, Records, Sent, TagRecord, UserRecord } from './records.ts'
 import { countItemsOf } from './itemTree.ts'
 import { moduleOf, roleOf } from './roles.ts'
 import { secretOf } from './secrets.ts'
@@ -12,7 +12,7 @@ export const languages: Language[] = [
   { id: 'it', description: 'Italiano', icon: 'it' },
 ]
 
-export const categoryView = ({ id, description }: CategoryRecord): Sent<UserCategory> => ({ id, description, editable: true })
+export const categoryView = ({ id, description }: TagRecord): Sent<UserCategory> => ({ id, description, editable: true })
 
 export const groupName = ({ id, vrkId, name }: GroupRecord) => ({ id, vrkId, name })
 

@@ -11,7 +11,8 @@ export const test = base.extend<object, { gallery: string }>({
   // eslint-disable-next-line no-empty-pattern
   gallery: [async ({}, use) => {
     const program = await mkdtemp(join(tmpdir(), 'gallery-'))
-    const built = spawnSync('vite', ['build', '--mode', 'development', '--outDir', program, '--emptyOutDir', '--logLevel', 'error'], {
+    // Each worker may build its own at the same time, hence no lock.
+    const built = spawnSync('vite', ['build', '--mode', 'development', '--outDir', program, '--emptyOutDir', '--logLevel', 'error', '--bypass-lock'], {
       env: { ...process.env, NODE_ENV: 'development' }, encoding: 'utf8', shell: process.platform === 'win32',
     })
     if (built.status !== 0) throw new Error(built.stderr)

@@ -8,7 +8,7 @@ test.describe.configure({ mode: 'default' })
 const now = new Date('2021-03-10T09:00:00+01:00')
 
 test('periods are picked by mouse and keyboard, within their limits', async ({ page, signIn }) => {
-  await page.clock.setFixedTime(now)
+  await page.clock.install({ time: now })
   await signIn(people.admin, '/gallery?show=pickers')
   const [day, week, month] = [0, 1, 2].map(place => page.getByLabel('Since').nth(place)) as [Locator, Locator, Locator]
 
@@ -37,7 +37,7 @@ test('periods are picked by mouse and keyboard, within their limits', async ({ p
 })
 
 test('a range keeps its ends in order and out of the future', async ({ page, signIn }) => {
-  await page.clock.setFixedTime(now)
+  await page.clock.install({ time: now })
   await signIn(people.admin, '/gallery?show=pickers')
 
   const archive = page.getByRole('region', { name: 'Archive' })
@@ -63,7 +63,7 @@ test('a range keeps its ends in order and out of the future', async ({ page, sig
   await expect(log.getByRole('alert')).toHaveText('Invalid period')
   await until.fill('10')
   await until.press('Tab')
-  await expect(log.getByRole('alert')).toHaveText('Invalid future days')
+  await expect(log.getByRole('alert')).toHaveText('invalid future days')
 
   // Half a time stays as it was typed; a whole one counts again.
   await until.fill('8:3')
@@ -74,10 +74,14 @@ test('a range keeps its ends in order and out of the future', async ({ page, sig
   await until.press('Tab')
   await expect(until).toHaveValue('08:30')
   await expect(log.getByRole('alert')).toHaveCount(0)
+
+  await until.fill('8:3')
+  await log.getByRole('button', { name: 'Remove' }).click()
+  await expect(until).toHaveValue('')
 })
 
 test('the strip of a week follows the chosen day and the arrows', async ({ page, signIn }) => {
-  await page.clock.setFixedTime(new Date('2021-01-10T09:00:00+01:00'))
+  await page.clock.install({ time: new Date('2021-01-10T09:00:00+01:00') })
   await signIn(people.admin, '/gallery?show=pickers')
 
   const strip = page.getByRole('region', { name: 'Week' })

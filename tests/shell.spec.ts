@@ -60,6 +60,24 @@ test('the chosen language is there again at the next login', async ({ page, plat
   await expect(page.getByText('Moduli attivi')).toBeVisible()
 })
 
+test('the bell lists the notices, and those that arrive meanwhile', async ({ page, platform, signIn }) => {
+  const { vrkId } = platform.records.users.where(user => user.email === people.operator)[0]!
+  const notice = (code: string) => platform.publish(vrkId, { code: `VORKANTA.${code}` })
+  notice('PRODUCTION.INSTANCE_START')
+  notice('PRODUCTION.INSTANCE_END')
+
+  await signIn(people.operator)
+  await page.getByRole('button', { name: 'Notifications: 2' }).click()
+  const list = page.getByRole('dialog', { name: 'Notifications' })
+  await expect(list.getByText('PRO', { exact: true })).toHaveCount(2)
+  await expect(page.getByRole('button', { name: 'Notifications', exact: true })).toBeVisible()
+
+  await expect(async () => {
+    notice('REACT.TEL_TRIGGER_ACTIVATION')
+    await expect(list.getByText('RCT').first()).toBeVisible({ timeout: 500 })
+  }).toPass()
+})
+
 test('a lost profile or group leaves a way on', async ({ page, platform, signIn }) => {
   platform.next('GET', '/vorkanta-core/v1/users/ownProfile', { status: 500 })
   await page.goto(`${platform.address}/vorkanta-app/`)
@@ -68,6 +86,7 @@ test('a lost profile or group leaves a way on', async ({ page, platform, signIn 
   await page.getByRole('button', { name: 'Login' }).click()
   await expect(page.getByRole('alert')).toContainText('Your profile could not be loaded')
   await page.getByRole('alert').getByRole('button', { name: 'Logout' }).click()
+  await expect(page.getByRole('button', { name: 'Login' })).toBeVisible()
 
   const ownGroup = '/vorkanta-core/v1/groups/ownGroup'
   platform.next('GET', ownGroup, { status: 500 })
@@ -91,6 +110,19 @@ test('an outage is told, and its end offers a reload', async ({ page, context, s
   await expect(page.getByRole('alert').filter({ hasText: 'No internet connection' })).toBeVisible()
   await context.setOffline(false)
   await expect(page.getByText('Internet connection is restored')).toBeVisible()
+})
+
+test('the side bar shrinks to its icons, and grows with the window', async ({ page, signIn }) => {
+  await signIn(people.admin)
+  await page.setViewportSize({ width: 800, height: 900 })
+  const scanner = page.locator('.side-bar').getByText('QR-Code Scanner')
+  await page.getByRole('button', { name: 'Menu', exact: true }).click()
+  await expect(scanner).toBeHidden()
+  await page.getByRole('button', { name: 'QR-Code Scanner' }).hover()
+  await expect(page.getByRole('tooltip')).toHaveText('QR-Code Scanner')
+
+  await page.setViewportSize({ width: 1400, height: 900 })
+  await expect(scanner).toBeVisible()
 })
 
 test.describe('on a narrow screen', () => {

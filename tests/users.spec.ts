@@ -1,4 +1,11 @@
+import type { Page } from '@playwright/test'
 import { expect, people, test } from './support.ts'
+
+/** By keyboard, since a toast may still lie over the menu. */
+async function signOut(page: Page) {
+  await page.getByRole('button', { name: 'User', exact: true }).press('Enter')
+  await page.getByRole('button', { name: 'Logout' }).press('Enter')
+}
 
 test('an administrator adds a user with roles and items, and that user signs in', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/users')
@@ -38,8 +45,7 @@ test('an administrator adds a user with roles and items, and that user signs in'
   await expect(page.getByRole('article').filter({ hasText: 'Marta Ghirardi' }).getByRole('button', { name: /Associated items: [1-9]/ })).toBeVisible()
   expect(platform.records.categories.where(tag => tag.description === 'Night shift')).toHaveLength(1)
 
-  await page.getByRole('button', { name: 'User', exact: true }).click()
-  await page.getByText('Logout').click()
+  await signOut(page)
   await signIn('marta.ghirardi@valdorsa.example')
   await expect(page.getByRole('banner')).toContainText('Marta Ghirardi')
   await expect(page.getByRole('banner')).toContainText('Maintenance assistant')
@@ -61,8 +67,7 @@ test('a user changes the own password and signs in with it', async ({ page, sign
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Password changed')).toBeVisible()
 
-  await page.getByRole('button', { name: 'User', exact: true }).click()
-  await page.getByText('Logout').click()
+  await signOut(page)
   await page.getByLabel('Email', { exact: true }).fill(people.operator)
   await page.getByLabel('Password').fill(password)
   await page.getByRole('button', { name: 'Login' }).click()
@@ -106,9 +111,15 @@ test('the list of users comes back as it was left, also after a failure', async 
   await expect(page.getByRole('button', { name: 'Remove Quality' })).toBeVisible()
 })
 
-test('users of no group lead to the groups', async ({ page, signIn }) => {
+test('a super administrator edits a user of a group; users of no group lead to the groups', async ({ page, platform, signIn }) => {
   await signIn(people.superAdmin, '/super/users')
   await expect(page).toHaveURL(/#\/super\/groups$/)
+  await page.goto(`${platform.address}/vorkanta-app/#/super/users?groupId=1077`)
+  await page.getByRole('article').filter({ hasText: 'Peter Lindqvist' }).getByRole('button', { name: 'Actions' }).click()
+  await page.getByText('Edit user').click()
+  await page.getByLabel('Surname *').fill('Lindholm')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByRole('heading', { name: 'Peter Lindholm' })).toBeVisible()
 })
 
 test('an hourly cost is changed', async ({ page, platform, signIn }) => {

@@ -33,6 +33,7 @@ export const browserDevice: Device = {
   allowCamera: () => Promise.resolve(true),
   scanCode: () => never,
   takePicture: () => never,
+  beaconRanging: () => never,
 
   setDefaultOrientation: nothing,
   lockOrientation: nothing,

@@ -1,3 +1,4 @@
+import type { BeaconRanging } from './phone/beaconRanging'
 import type { ContentUpdates } from './phone/updateCheck'
 import { browserDevice } from './browserDevice'
 import { phoneDevice } from './phoneDevice'
@@ -39,6 +40,9 @@ export interface Device {
   scanCode: () => Promise<string | undefined>
   /** Phone only: a new photograph; rejects when the user gave up. */
   takePicture: () => Promise<Blob>
+
+  /** Phone only: hears the Bluetooth beacons around it; nothing when the app was packaged without this. */
+  beaconRanging: () => Promise<BeaconRanging | undefined>
 
   /** Phone only: a small screen stays upright, a large one turns freely. */
   setDefaultOrientation: () => void

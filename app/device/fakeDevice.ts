@@ -1,4 +1,5 @@
 import type { Device } from './device'
+import type { BeaconRanging, RangedBeacon } from './phone/beaconRanging'
 
 type DeviceEvent = 'offline' | 'online' | 'pause' | 'resume' | 'back'
 
@@ -6,12 +7,26 @@ type DeviceEvent = 'offline' | 'online' | 'pause' | 'resume' | 'back'
 export function fakeDevice(answers: Partial<Device> = {}) {
   const journal: string[] = []
   const listeners = new Map<DeviceEvent, Set<() => void>>()
+  const rangers = new Set<(beacons: RangedBeacon[]) => void>()
 
   const note = (...words: (string | undefined)[]) => void journal.push(words.filter(Boolean).join(' | '))
   const on = (event: DeviceEvent) => (callback: () => void) => {
     const known = listeners.get(event) ?? new Set()
     listeners.set(event, known.add(callback))
     return () => void known.delete(callback)
+  }
+
+  const ranging: BeaconRanging = {
+    allowLocation: () => note('asks for location'),
+    isBluetoothEnabled: () => Promise.resolve(true),
+    range({ uuid }, report) {
+      note('ranging', uuid)
+      rangers.add(report)
+      return () => {
+        note('ranging ends')
+        rangers.delete(report)
+      }
+    },
   }
 
   const device: Device = {
@@ -38,6 +53,7 @@ export function fakeDevice(answers: Partial<Device> = {}) {
     allowCamera: () => Promise.resolve(true),
     scanCode: () => Promise.resolve(undefined),
     takePicture: () => Promise.resolve(new Blob(['picture'], { type: 'image/jpeg' })),
+    beaconRanging: () => Promise.resolve(ranging),
 
     setDefaultOrientation: () => note('orientation', 'default'),
     lockOrientation: orientation => note('orientation', orientation),
@@ -52,5 +68,12 @@ export function fakeDevice(answers: Partial<Device> = {}) {
     }),
     ...answers,
   }
-  return { device, journal, fire: (event: DeviceEvent) => listeners.get(event)?.forEach(callback => callback()) }
+  return {
+    device,
+    journal,
+    ranging,
+    fire: (event: DeviceEvent) => listeners.get(event)?.forEach(callback => callback()),
+    /** What the phone hears in one round of ranging. */
+    hear: (beacons: RangedBeacon[]) => rangers.forEach(report => report(beacons)),
+  }
 }

@@ -33,6 +33,7 @@ export function phoneDevice(platform: 'android' | 'ios'): Device {
     allowCamera: () => phone.then(({ allowCamera }) => allowCamera()),
     scanCode: () => phone.then(({ scanCode }) => scanCode()),
     takePicture: () => phone.then(({ takePicture }) => takePicture()),
+    beaconRanging: () => import('./phone/beaconRanging').then(({ beaconRanging }) => beaconRanging),
 
     setDefaultOrientation: () => void phone.then(({ setDefaultOrientation }) => setDefaultOrientation()),
     lockOrientation: orientation => void phone.then(({ lockOrientation }) => lockOrientation(orientation)),

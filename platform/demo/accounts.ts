@@ -1,9 +1,9 @@
-import { emailOf, password } from './organisation.ts'
+import { emailOf } from './organisation.ts'
 
-const account = (role: string, name: string, group = 'Meccanica Valdorsa') => ({ username: emailOf({ name, group }), password, role })
+const account = (role: string, name: string, group = 'Meccanica Valdorsa') => ({ email: emailOf({ name, group }), role })
 
 /** The ones worth trying, one for each way to work with the program. */
-export const accounts: { username: string, password: string, role: string }[] = [
+export const accounts = [
   account('system administrator', 'Laura Benassi'),
   account('system administrator, in Italian', 'Giorgio Tamburini'),
   account('production manager and supervisor', 'Chiara Montesi'),

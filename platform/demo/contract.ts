@@ -1,14 +1,14 @@
 /** Versions of the agreement; the last one holds. */
 export const contracts = [
   {
-    id: 1,
+    id: 501,
     text: {
       en: '<h3>Usage agreement</h3><p>First version, replaced by the next one.</p>',
       it: '<h3>Contratto di utilizzo</h3><p>Prima versione, sostituita dalla successiva.</p>',
     },
   },
   {
-    id: 2,
+    id: 502,
     text: {
       en: `<h3>Usage agreement</h3>
 <p>This agreement governs the use of the platform between its provider and the company that registers its users.</p>

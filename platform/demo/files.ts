@@ -19,7 +19,7 @@ const manual = (title: string, chapters: Record<string, string[]>) => pdf(title,
 export function createFiles({ users, groups }: Organisation, { contacts }: Registry) {
   const images = collection<FileRecord>(40_001, () => ({ groupId: null, name: '', type: '', data: Buffer.alloc(0) }))
   Object.entries(faces).forEach(([name, face], index) => {
-    const user = users.where(entry => `${entry.firstName} ${entry.surname}` === name)[0]!
+    const user = users.first(entry => `${entry.firstName} ${entry.surname}` === name)!
     user.imageId = images.add({ name: `${name}.svg`, type: 'image/svg+xml', data: portrait(face, index) }).id
   })
   ;[...groups].forEach((group, index) => {

@@ -1,6 +1,7 @@
 import { userTypes } from '../../app/core/constants.ts'
 import { collection } from '../collection.ts'
-import type { CategoryRecord, ContractRecord, GroupRecord, SessionRecord, UserRecord } from '../records.ts'
+import type { ContractRecord, GroupRecord, SessionRecord, TagRecord, UserRecord } from '../records.ts'
+import { tagOf } from '../tags.ts'
 import { contracts as contractData } from './contract.ts'
 import { groups as groupData, mainGroupId, platformGroupId } from './groups.ts'
 import { people, type Person } from './people.ts'
@@ -16,7 +17,7 @@ export function emailOf({ name, group }: Pick<Person, 'name' | 'group'>) {
 }
 
 export function createOrganisation() {
-  const contracts = collection<ContractRecord>(1, () => ({ text: { en: '', it: '' } }), contractData)
+  const contracts = collection<ContractRecord>(501, () => ({ text: { en: '', it: '' } }), contractData)
 
   const groups = collection<GroupRecord>(101, id => ({
     vrkId: String(1000 + id), name: '', vatNumber: null, imageId: null, active: true, supplierId: null, serviceSupplier: false,
@@ -25,9 +26,7 @@ export function createOrganisation() {
     productionRoles: [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR], schedulingRoles: [userTypes.MNT_MANAGER],
   }), groupData)
 
-  const categories = collection<CategoryRecord>(2001, () => ({ groupId: mainGroupId, description: '' }))
-  const categoryOf = (groupId: number, description: string) =>
-    categories.where(tag => tag.groupId === groupId && tag.description === description)[0] ?? categories.add({ groupId, description })
+  const categories = collection<TagRecord>(2001, () => ({ groupId: mainGroupId, description: '' }))
 
   const users = collection<UserRecord>(201, id => ({
     vrkId: String(900_000 + id), groupId: mainGroupId, firstName: '', surname: '', email: '', password, languageId: 'en', imageId: null,
@@ -35,11 +34,11 @@ export function createOrganisation() {
   }))
   for (const person of people) {
     const [firstName, ...surname] = person.name.split(' ')
-    const groupId = groups.where(group => group.name === person.group)[0]!.id
+    const groupId = groups.first(group => group.name === person.group)!.id
     users.add({
       groupId, firstName, surname: surname.join(' '), email: emailOf(person),
       roles: person.roles, busyRoles: person.busy ?? [], languageId: person.language ?? 'it',
-      categoryIds: person.tags?.map(tag => categoryOf(groupId, tag).id) ?? [], hourlyPrice: person.price ?? null,
+      categoryIds: person.tags?.map(tag => tagOf(categories, groupId, tag).id) ?? [], hourlyPrice: person.price ?? null,
       accountDeactivated: person.state === 'deactivated', accountLocked: person.state === 'locked',
     })
   }

@@ -23,8 +23,8 @@ export interface Person {
 const valdorsa = (name: string, roles: Person['roles'], rest: Partial<Person> = {}): Person =>
   ({ name, group: 'Meccanica Valdorsa', roles, ...rest })
 
-const others = (group: string, people: Record<string, Person['roles']>): Person[] =>
-  Object.entries(people).map(([name, roles]) => ({ name, group, roles }))
+const others = (group: string, people: Record<string, Person['roles']>, language?: Person['language']): Person[] =>
+  Object.entries(people).map(([name, roles]) => ({ name, group, roles, language }))
 
 /** First name, then surname. */
 export const people: Person[] = [
@@ -33,7 +33,7 @@ export const people: Person[] = [
     'Oliver Haskins': [SUPER_ADMIN],
     'Tommaso Reggiani': [SALES_AGENT],
     'Federica Lunardi': [SALES_AGENT],
-  }).map(person => ({ ...person, language: 'en' as const })),
+  }, 'en'),
 
   valdorsa('Laura Benassi', [ADMIN], { language: 'en', tags: ['Office'] }),
   valdorsa('Giorgio Tamburini', [ADMIN], { tags: ['Office'] }),
@@ -82,8 +82,17 @@ export const people: Person[] = [
   ...others('Tessitura Albaspina', { 'Carla Vimercati': [MNT_OPERATOR] }),
   ...others('Dalvorne', {
     'Helen Marwick': [ADMIN], 'Peter Lindqvist': [PRD_MANAGER], 'Joanna Birch': [MNT_MANAGER, MNT_SUPERVISOR],
-  }).map(person => ({ ...person, language: 'en' as const })),
-  ...others('Fonderie Arcoverde', { 'Vittorio Nardelli': [ADMIN], 'Sofia Brambati': [PRD_OPERATOR] }),
-  ...others('Imballaggi Torrechiara', { 'Massimo Orlandelli': [ADMIN], 'Rita Cavazzuti': [WRH_MANAGER] }),
-  ...others('Stampi Rivalunga', { 'Gabriele Toniolo': [ADMIN] }),
+    'Colin Ashdown': [PRD_SUPERVISOR], 'Priya Raman': [PRD_OPERATOR], 'Tom Fairley': [PRD_OPERATOR], 'Agnes Holm': [MNT_ASSISTANT],
+    'Ruth Calloway': [DCTX_MANAGER, TEL_READER],
+  }, 'en'),
+  ...others('Penlowe', { 'Edith Trevanion': [ADMIN], 'Jack Penhale': [MNT_OPERATOR] }, 'en'),
+  ...others('Harrowmere', { 'Samuel Thorne': [MNT_OPERATOR] }, 'en'),
+  ...others('Fonderie Arcoverde', {
+    'Vittorio Nardelli': [ADMIN], 'Sofia Brambati': [PRD_OPERATOR], 'Bruno Calligari': [PRD_MANAGER], 'Marta Pozzoli': [PRD_OPERATOR],
+    'Ivano Ceresa': [MNT_MANAGER], 'Lidia Fusetti': [DCTX_MANAGER],
+  }),
+  ...others('Imballaggi Torrechiara', {
+    'Massimo Orlandelli': [ADMIN], 'Rita Cavazzuti': [WRH_MANAGER], 'Gino Saltarelli': [PRD_SUPERVISOR], 'Noemi Bolzoni': [PRD_OPERATOR],
+  }),
+  ...others('Stampi Rivalunga', { 'Gabriele Toniolo': [ADMIN], 'Ilenia Roveda': [DCTX_CONSUMER] }),
 ]

@@ -1,6 +1,7 @@
 import { collection } from '../collection.ts'
 import type { ContactRecord, PointRecord } from '../records.ts'
-import { mainGroupId } from './groups.ts'
+import { mainGroupId, platformGroupId } from './groups.ts'
+import type { Organisation } from './organisation.ts'
 
 type Kind = 'customer' | 'supplier' | 'both' | 'neither'
 
@@ -51,7 +52,7 @@ const persons: [string, Kind, string, string, string][] = [
 const word = (text: string) => text.normalize('NFD').replace(/[^a-z]/gi, '').toLowerCase()
 const phone = (index: number, type: 'MOBILE' | 'WORK') => `+39 ${type === 'MOBILE' ? '300' : '010'} 000 ${String(1000 + index * 37).slice(-4)}`
 
-export function createRegistry() {
+export function createRegistry({ groups }: Organisation) {
   const contacts = collection<ContactRecord>(60_001, () => ({
     groupId: mainGroupId, parentId: null, isCompany: false, companyName: null, vatNumber: null, name: null, surname: null, taxCode: null,
     customer: false, supplier: false, type: 'EMPLOYEES', emails: [], phoneNumbers: [], mainImageId: null,
@@ -71,30 +72,37 @@ export function createRegistry() {
     }
   }
 
-  companies.forEach(([companyName, kind, address, cityName, zipCode, employee], index) => {
-    const host = word(companyName.split(' ').at(-1)!)
-    const { id } = contacts.add({
-      ...kindOf(kind), companyName, isCompany: true, vatNumber: `0990${String(600_000 + index * 71)}9`,
-      emails: [
-        { address: `info@${host}.example`, type: 'WORK', notes: null, preferred: true, verified: true },
-        ...index % 3 ? [] : [{ address: `orders@${host}.example`, type: 'WORK' as const, notes: 'Orders and deliveries', preferred: false, verified: false }],
-      ],
-      phoneNumbers: [{ number: phone(index, 'WORK'), type: 'WORK', notes: null, preferred: true, SMSEnabled: false }],
-    })
-    points.add({ contactId: id, address, cityName, zipCode, preferred: true })
-    if (index % 4 === 0) {
-      points.add({
-        contactId: id, address: `${address} bis`, cityName, zipCode, building: 'B', notes: 'Goods entrance, 8 to 12 only',
-        amendedPoint: { address: `${address}/bis`, cityName, zipCode },
-      })
-    }
-    contacts.add({ ...person(employee, host, index), parentId: id })
-  })
+  for (const { id: groupId } of groups.where(group => group.id !== platformGroupId)) {
+    // The other groups know some of the same people.
+    const isKnown = (index: number) => groupId === mainGroupId || (index + groupId) % 4 === 0
 
-  persons.forEach(([name, kind, address, cityName, zipCode], index) => {
-    const { id } = contacts.add({ ...person(name, 'posta', index + 40), ...kindOf(kind) })
-    points.add({ contactId: id, address, cityName, zipCode, floor: index % 2 ? '2' : null, doorbell: name.split(' ')[1], preferred: true })
-  })
+    companies.forEach(([companyName, kind, address, cityName, zipCode, employee], index) => {
+      if (!isKnown(index)) return
+      const host = word(companyName.split(' ').at(-1)!)
+      const { id } = contacts.add({
+        ...kindOf(kind), groupId, companyName, isCompany: true, vatNumber: `0990${String(600_000 + index * 71)}9`,
+        emails: [
+          { address: `info@${host}.example`, type: 'WORK', notes: null, preferred: true, verified: true },
+          ...index % 3 ? [] : [{ address: `orders@${host}.example`, type: 'WORK' as const, notes: 'Orders and deliveries', preferred: false, verified: false }],
+        ],
+        phoneNumbers: [{ number: phone(index, 'WORK'), type: 'WORK', notes: null, preferred: true, SMSEnabled: false }],
+      })
+      points.add({ contactId: id, address, cityName, zipCode, preferred: true })
+      if (index % 4 === 0) {
+        points.add({
+          contactId: id, address: `${address} bis`, cityName, zipCode, building: 'B', notes: 'Goods entrance, 8 to 12 only',
+          amendedPoint: { address: `${address}/bis`, cityName, zipCode },
+        })
+      }
+      contacts.add({ ...person(employee, host, index), groupId, parentId: id })
+    })
+
+    persons.forEach(([name, kind, address, cityName, zipCode], index) => {
+      if (!isKnown(index)) return
+      const { id } = contacts.add({ ...person(name, 'posta', index + 40), ...kindOf(kind), groupId })
+      points.add({ contactId: id, address, cityName, zipCode, floor: index % 2 ? '2' : null, doorbell: name.split(' ')[1], preferred: true })
+    })
+  }
   return { contacts, points }
 }
 export type Registry = ReturnType<typeof createRegistry>

@@ -1,15 +1,25 @@
 import { collection } from '../collection.ts'
-import type { StageCategoryRecord, WarehouseTypeRecord } from '../records.ts'
+import type { ModuleKey, StageCategoryRecord, WarehouseTypeRecord } from '../records.ts'
 import { mainGroupId } from './groups.ts'
+import type { Organisation } from './organisation.ts'
 
-export const createSettings = () => ({
-  warehouseTypes: collection<WarehouseTypeRecord>(80_001, () => ({ groupId: mainGroupId, name: '' }),
-    ['Raw materials', 'Semi-finished goods', 'Finished goods', 'Spare parts', 'Returns'].map(name => ({ name }))),
+const warehouseTypes = ['Raw materials', 'Semi-finished goods', 'Finished goods', 'Spare parts', 'Returns']
 
-  stageCategories: collection<StageCategoryRecord>(81_001, () => ({ groupId: mainGroupId, description: '', color: '', deletable: true }), [
-    { description: 'Set-up', color: '#607D8B', deletable: false },
-    { description: 'Production', color: '#0097A7', deletable: false },
-    { description: 'Quality control', color: '#2196F3' },
-    { description: 'Cleaning', color: '#9C27B0' },
-  ]),
-})
+const stageCategories = [
+  { description: 'Set-up', color: '#607D8B', deletable: false },
+  { description: 'Production', color: '#0097A7', deletable: false },
+  { description: 'Quality control', color: '#2196F3' },
+  { description: 'Cleaning', color: '#9C27B0' },
+]
+
+export function createSettings({ groups }: Organisation) {
+  const groupsWith = (module: ModuleKey) => groups.where(group => group.modules.includes(module)).map(group => group.id)
+  return {
+    warehouseTypes: collection<WarehouseTypeRecord>(80_001, () => ({ groupId: mainGroupId, name: '' }),
+      groupsWith('WRH').flatMap(groupId => warehouseTypes.map(name => ({ groupId, name })))),
+
+    stageCategories: collection<StageCategoryRecord>(81_001, () => ({ groupId: mainGroupId, description: '', color: '', deletable: true }),
+      groupsWith('PRD').flatMap(groupId => stageCategories.map(category => ({ ...category, groupId })))),
+  }
+}
+export type Settings = ReturnType<typeof createSettings>

@@ -3,7 +3,7 @@ import type { SkuRecord } from '../records.ts'
 import { mainGroupId } from './groups.ts'
 
 export const createSkus = () => ({
-  skus: collection<SkuRecord>(60_001, () => ({
+  skus: collection<SkuRecord>(65_001, () => ({
     groupId: mainGroupId, code: '', description: '', theoreticalSpeed: null, targetSpeed: null, conversionFactor: 1,
   }), [
     { code: 'P20-STD', description: 'Brine pump, 20 m³/h', theoreticalSpeed: 0.4, targetSpeed: 0.35 },

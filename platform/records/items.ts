@@ -1,5 +1,6 @@
 import type { ItemType, RoleCode } from '../../app/core/constants.ts'
 
+/** A label for items, or for users. */
 export interface TagRecord {
   id: number
   groupId: number

@@ -46,12 +46,6 @@ export interface UserRecord {
   wrongPasswords: number
 }
 
-export interface CategoryRecord {
-  id: number
-  groupId: number
-  description: string
-}
-
 export interface SessionRecord {
   id: number
   token: string

@@ -3,7 +3,7 @@ import type { Sent, UserRecord } from '../records.ts'
 import { type Message, refuse, refuseForm } from '../refusal.ts'
 import { isSuperAdmin, mayWrite, requireRight } from '../rights.ts'
 import { roleOf } from '../roles.ts'
-import { openSession, platformRoleOf } from '../sessions.ts'
+import { type Caller, openSession, platformRoleOf } from '../sessions.ts'
 import type { Service } from '../server.ts'
 import { groupName } from '../views.ts'
 import { newPassword } from './passwords.ts'
@@ -28,7 +28,7 @@ export const auth: Service = ({ at, records }) => {
 
   post('login', ({ body }) => {
     const email = body.text('username').trim().toLowerCase()
-    const user = users.where(entry => entry.email.toLowerCase() === email)[0]
+    const user = users.first(entry => entry.email.toLowerCase() === email)
     if (user?.accountLocked) {
       refuseLogin(22, {
         en: 'Your account is locked. Ask your administrator to unlock it.',
@@ -66,16 +66,17 @@ export const auth: Service = ({ at, records }) => {
   // The answer doesn't tell whether the address is known.
   post('passwordRecovery', () => undefined, { open: true })
 
+  /** These two go by `id`, unlike the core's requests for users. */
+  function userAt(caller: Caller, id: string) {
+    const user = users.get(id)
+    requireRight(isSuperAdmin(caller) || mayWrite(caller, groups.get(user.groupId)))
+    return user
+  }
   put('users/:id/passwordChange', ({ caller, params, body }) => {
-    const user = users.get(params.id)
-    requireRight(isSuperAdmin(caller) || mayWrite(caller, groups.get(user.groupId)))
-    user.password = newPassword(body)
+    Object.assign(userAt(caller, params.id), { password: newPassword(body) })
   })
-
   put('users/:id/unlockAccount', ({ caller, params }) => {
-    const user = users.get(params.id)
-    requireRight(isSuperAdmin(caller) || mayWrite(caller, groups.get(user.groupId)))
-    Object.assign(user, { accountLocked: false, wrongPasswords: 0 })
+    Object.assign(userAt(caller, params.id), { accountLocked: false, wrongPasswords: 0 })
   })
 
   get('groupContracts/latestVersion', ({ language }) => {

@@ -1,19 +1,17 @@
 import { emailTypes, phoneNumberTypes, userTypes } from '../../app/core/constants.ts'
 import type { Contact, ContactAddress } from '../../app/core/organisation/records.ts'
-import type { Fields } from '../fields.ts'
+import type { Call } from '../api.ts'
 import { requireFilled } from '../forms.ts'
 import type { ContactRecord, PointRecord, Sent } from '../records.ts'
-import { refuseAsMissing } from '../refusal.ts'
-import { resource } from '../resource.ts'
-import { isAdmin, requireRight } from '../rights.ts'
+import { ofOwnGroup, resource } from '../resource.ts'
+import { ownRecord } from '../rights.ts'
 import type { Service } from '../server.ts'
-import type { Caller } from '../sessions.ts'
 
-const mayWrite = (caller: Caller) => isAdmin(caller) || caller.user.roles.includes(userTypes.WRH_MANAGER)
+const writers = [userTypes.WRH_MANAGER]
 
 const oneOf = <Value extends string>(values: readonly Value[], text: string) => values.find(value => value === text) ?? values[0]!
 
-function read(body: Fields, contact?: ContactRecord): Partial<ContactRecord> {
+function read({ body }: Call, contact?: ContactRecord): Partial<ContactRecord> {
   const isCompany = body.flag('isCompany') ?? false
   requireFilled(body, isCompany ? { companyName: 'company_name' } : { name: 'name', surname: 'surname' })
 
@@ -38,41 +36,37 @@ function read(body: Fields, contact?: ContactRecord): Partial<ContactRecord> {
 
 const pointTexts = ['address', 'cityName', 'zipCode', 'building', 'floor', 'apartment', 'doorbell', 'notes'] as const
 
-function readPoint(body: Fields): Partial<PointRecord> {
+function readPoint({ body }: Call): Partial<PointRecord> {
   requireFilled(body, { address: 'address', zipCode: 'zip_code' })
-  return { ...Object.fromEntries(pointTexts.map(field => [field, body.text(field).trim() || null])), preferred: body.flag('preferred') ?? false }
+  return {
+    ...Object.fromEntries(pointTexts.map(field => [field, body.text(field).trim() || null])),
+    preferred: body.flag('preferred') ?? false,
+    // Whoever saves an address has settled on it.
+    amendedPoint: undefined,
+  }
 }
 
 export const contacts: Service = ({ at, records: { contacts, points } }) => {
   const api = at('vorkanta-registry')
 
   const pointView = (point: PointRecord): Sent<ContactAddress> => point
-  const pointsOf = (contactId: number) => points.where(point => point.contactId === contactId)
+  const pointsOf = (contact: ContactRecord) => points.where(point => point.contactId === contact.id)
+  const subContactsOf = (contact: ContactRecord) => contacts.where(sub => sub.parentId === contact.id)
 
-  const view = (contact: ContactRecord): Sent<Contact> => ({
-    ...contact,
-    points: pointsOf(contact.id).map(pointView),
-    subContacts: contacts.where(sub => sub.parentId === contact.id).map(view),
-  })
+  const view = (contact: ContactRecord): Sent<Contact> =>
+    ({ ...contact, points: pointsOf(contact).map(pointView), subContacts: subContactsOf(contact).map(view) })
 
-  const ownAt = (caller: Caller, id: string) => {
-    const contact = contacts.get(id)
-    return contact.groupId === caller.group.id ? contact : refuseAsMissing()
-  }
-  const subAt = (caller: Caller, parentId: string, id: string) => {
-    const contact = ownAt(caller, id)
-    return String(contact.parentId) === parentId ? contact : refuseAsMissing()
-  }
-
-  const remove = (contact: ContactRecord) => {
-    pointsOf(contact.id).forEach(points.remove)
-    contacts.where(sub => sub.parentId === contact.id).forEach(remove)
+  function remove(contact: ContactRecord) {
+    pointsOf(contact).forEach(points.remove)
+    subContactsOf(contact).forEach(remove)
     contacts.remove(contact)
   }
 
+  const contactIn = ({ caller, params }: Call) => ownRecord(caller, contacts, params.contactId)
+
   resource(api, 'contacts', contacts, {
-    view, read, remove, mayWrite,
-    only: contact => contact.parentId === null,
+    view, read, remove, writers,
+    shared: call => ({ ...ofOwnGroup(call), parentId: null }),
     search: ({ name, surname, companyName, emails }) =>
       [`${name} ${surname}`, `${surname} ${name}`, companyName, ...emails.map(email => email.address)],
     sort: contact => contact.companyName ?? `${contact.name} ${contact.surname}`,
@@ -86,37 +80,12 @@ export const contacts: Service = ({ at, records: { contacts, points } }) => {
       vat_number: contact => [contact.vatNumber],
     },
   })
-
-  api.get('contacts/:contactId/subContacts/:id', ({ caller, params }) => view(subAt(caller, params.contactId, params.id)))
-  api.post('contacts/:contactId/subContacts', ({ caller, params, body }) => {
-    requireRight(mayWrite(caller))
-    const parent = ownAt(caller, params.contactId)
-    return view(contacts.add({ ...read(body), groupId: parent.groupId, parentId: parent.id }))
+  resource(api, 'contacts/:contactId/subContacts', contacts, {
+    view, read, remove, writers,
+    shared: call => ({ ...ofOwnGroup(call), parentId: contactIn(call).id }),
   })
-  api.put('contacts/:contactId/subContacts/:id', ({ caller, params, body }) => {
-    requireRight(mayWrite(caller))
-    const contact = subAt(caller, params.contactId, params.id)
-    return view(Object.assign(contact, read(body, contact)))
-  })
-  api.delete('contacts/:contactId/subContacts/:id', ({ caller, params }) => {
-    requireRight(mayWrite(caller))
-    remove(subAt(caller, params.contactId, params.id))
-  })
-
-  const pointAt = (caller: Caller, contactId: string, id: string) =>
-    pointsOf(ownAt(caller, contactId).id).find(point => String(point.id) === id) ?? refuseAsMissing()
-
-  api.get('contacts/:id/points/:pointId', ({ caller, params }) => pointView(pointAt(caller, params.id, params.pointId)))
-  api.post('contacts/:id/points', ({ caller, params, body }) => {
-    requireRight(mayWrite(caller))
-    return pointView(points.add({ ...readPoint(body), contactId: ownAt(caller, params.id).id }))
-  })
-  api.put('contacts/:id/points/:pointId', ({ caller, params, body }) => {
-    requireRight(mayWrite(caller))
-    return pointView(Object.assign(pointAt(caller, params.id, params.pointId), readPoint(body)))
-  })
-  api.delete('contacts/:id/points/:pointId', ({ caller, params }) => {
-    requireRight(mayWrite(caller))
-    points.remove(pointAt(caller, params.id, params.pointId))
+  resource(api, 'contacts/:contactId/points', points, {
+    view: pointView, read: readPoint, writers,
+    shared: call => ({ contactId: contactIn(call).id }),
   })
 }

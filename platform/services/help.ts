@@ -10,7 +10,7 @@ export const help: Service = ({ at, records: { tickets, devices } }) => {
 
   auth.post('devices', ({ caller, body }) => {
     const token = body.text('token')
-    return devices.where(device => device.token === token)[0] ?? devices.add({ userId: caller.user.id, token })
+    return devices.first(device => device.token === token) ?? devices.add({ userId: caller.user.id, token })
   })
 
   at('vorkanta-core').post('support', ({ caller, body }) => {

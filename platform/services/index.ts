@@ -1,5 +1,6 @@
 import type { Service } from '../server.ts'
 import { auth } from './auth.ts'
+import { beacons } from './beacons.ts'
 import { contacts } from './contacts.ts'
 import { enums } from './enums.ts'
 import { files } from './files.ts'
@@ -17,5 +18,5 @@ import { users } from './users.ts'
 
 /** A new service is a file of its rules and a line here. */
 export const services: Service[] = [
-  auth, contacts, enums, files, groups, help, images, items, management, moduleSettings, notifications, productionOrders, skus, userItems, users,
+  auth, beacons, contacts, enums, files, groups, help, images, items, management, moduleSettings, notifications, productionOrders, skus, userItems, users,
 ]

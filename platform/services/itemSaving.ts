@@ -4,7 +4,9 @@ import { filled } from '../forms.ts'
 import { itemTree } from '../itemTree.ts'
 import type { Association, GroupRecord, ItemRecord, Records } from '../records.ts'
 import { type Message, refuseForm, requiredField } from '../refusal.ts'
+import { requireRight } from '../rights.ts'
 import { isRoleCode } from '../roles.ts'
+import { tagOf } from '../tags.ts'
 
 const { line, businessUnit, warehouse } = itemTypes
 const isItemType = (text: string): text is ItemType => Object.values(itemTypes).includes(text as ItemType)
@@ -31,11 +33,10 @@ export function itemSaving({ items, tags, users }: Records) {
     return parent?.id ?? null
   }
 
-  const tagsIn = (body: Fields, groupId: number) => body.records('tags').flatMap((sent) => {
-    const description = sent.text('description').trim()
-    const known = tags.where(tag => tag.groupId === groupId && tag.description.toLowerCase() === description.toLowerCase())[0]
-    return known?.id ?? (description ? tags.add({ groupId, description }).id : [])
-  })
+  const tagsIn = (body: Fields, groupId: number) => body.records('tags')
+    .map(sent => sent.text('description').trim())
+    .filter(Boolean)
+    .map(description => tagOf(tags, groupId, description).id)
 
   return {
     /** Without an item a new one is made. */
@@ -74,10 +75,11 @@ export function itemSaving({ items, tags, users }: Records) {
     },
 
     /** Takes the roles set on the item itself; those that come from above stay where they are. */
-    associate(item: ItemRecord, body: Fields) {
+    associate(item: ItemRecord, group: GroupRecord, body: Fields) {
       item.associations = body.records('userAssociations').flatMap((sent): Association[] => {
-        const user = users.find(sent.record('user').text('id'))
-        return !user ? [] : sent.records('roles')
+        const user = users.get(sent.record('user').text('id'))
+        requireRight([group.id, group.supplierId].includes(user.groupId))
+        return sent.records('roles')
           .filter(entry => entry.flag('editable') !== false)
           .map(entry => entry.record('role').text('code'))
           .filter(isRoleCode)

@@ -5,7 +5,7 @@ import { itemTree, type ItemTree, rootsOf } from '../itemTree.ts'
 import { itemViews } from '../itemViews.ts'
 import type { ItemRecord } from '../records.ts'
 import { refuse } from '../refusal.ts'
-import { groupAsked, isAdmin, isServedBy, isSuperAdmin, mayRead, mayWrite, requireRight } from '../rights.ts'
+import { groupAsked, isServedBy, isSuperAdmin, mayRead, mayWrite, requireRight } from '../rights.ts'
 import { moduleOf } from '../roles.ts'
 import type { Service } from '../server.ts'
 import type { Caller } from '../sessions.ts'
@@ -95,8 +95,9 @@ export const items: Service = ({ at, records }) => {
 
   put('items/:id/users', ({ caller, params, body }) => {
     const item = itemAt(caller, params.id)
-    requireRight(mayWrite(caller, groups.get(item.groupId)))
-    saving.associate(item, body)
+    const group = groups.get(item.groupId)
+    requireRight(mayWrite(caller, group))
+    saving.associate(item, group, body)
     return itemViews(records, itemTree(items), caller.user).single(item)
   })
 
@@ -110,7 +111,7 @@ export const items: Service = ({ at, records }) => {
 
   remove('items/:id', ({ caller, params }) => {
     const item = itemAt(caller, params.id)
-    requireRight(isAdmin(caller) && mayWrite(caller, groups.get(item.groupId)))
+    requireRight(mayWrite(caller, groups.get(item.groupId)))
     const tree = itemTree(items)
     if (tree.isInUse(item)) {
       refuse(400, 60, { en: 'The item or something beneath it is in use.', it: 'L’elemento o un suo sotto-elemento è in uso.' })

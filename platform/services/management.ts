@@ -5,7 +5,7 @@ import type { Fields } from '../fields.ts'
 import { requireFilled } from '../forms.ts'
 import type { GroupRecord, ModuleKey } from '../records.ts'
 import { refuseAsMissing } from '../refusal.ts'
-import { groupOf, isSuperAdmin, requireRight } from '../rights.ts'
+import { groupOf, isSuperAdmin, requireRight, userOf } from '../rights.ts'
 import type { Service } from '../server.ts'
 import type { Caller } from '../sessions.ts'
 import { viewsOf } from '../views.ts'
@@ -26,7 +26,7 @@ export const management: Service = ({ at, records }) => {
     return groupOf(records, vrkId) ?? refuseAsMissing()
   }
   const userAt = (group: GroupRecord, vrkId: string) =>
-    users.where(user => user.vrkId === vrkId && user.groupId === group.id)[0] ?? refuseAsMissing()
+    users.first(user => user.vrkId === vrkId && user.groupId === group.id) ?? refuseAsMissing()
 
   get('management/groups', ({ caller, query }) => {
     requireRight(isSuperAdmin(caller) || caller.role === userTypes.SALES_AGENT)
@@ -71,7 +71,7 @@ export const management: Service = ({ at, records }) => {
 
   get('management/users/:id', ({ caller, params }) => {
     requireRight(isSuperAdmin(caller))
-    return views.user(users.where(user => user.vrkId === params.id)[0] ?? refuseAsMissing())
+    return views.user(userOf(records, params.id) ?? refuseAsMissing())
   })
 
   for (const path of ['management/users', 'management/groups/:groupId/users'] as const) {

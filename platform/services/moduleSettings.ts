@@ -2,7 +2,7 @@ import { userTypes } from '../../app/core/constants.ts'
 import { pageOf } from '../collection.ts'
 import { filled, requireFilled } from '../forms.ts'
 import type { GroupRecord, StageCategoryRecord, WarehouseTypeRecord } from '../records.ts'
-import { resource } from '../resource.ts'
+import { ofOwnGroup, resource } from '../resource.ts'
 import { isAdmin, requireRight } from '../rights.ts'
 import { isRoleCode, roleOf } from '../roles.ts'
 import type { Service } from '../server.ts'
@@ -11,8 +11,9 @@ import type { Service } from '../server.ts'
 export const moduleSettings: Service = ({ at, records: { warehouseTypes, stageCategories } }) => {
   resource(at('vorkanta-warehouse'), 'warehouseTypes', warehouseTypes, {
     view: ({ id, name }: WarehouseTypeRecord) => ({ id, name }),
-    read: body => ({ name: filled(body, 'name') }),
-    mayWrite: caller => isAdmin(caller) || caller.user.roles.includes(userTypes.WRH_MANAGER),
+    read: ({ body }) => ({ name: filled(body, 'name') }),
+    writers: [userTypes.WRH_MANAGER],
+    shared: ofOwnGroup,
     search: type => [type.name],
     sort: type => type.name,
   })

@@ -2,7 +2,7 @@ import { userTypes } from '../../app/core/constants.ts'
 import type { StageInstance } from '../../app/modules/prc/records.ts'
 import type { OrderStageRecord, Sent } from '../records.ts'
 import { refuse, refuseAsMissing } from '../refusal.ts'
-import { isAdmin, requireRight } from '../rights.ts'
+import { mayActAs, ownRecord, requireRight } from '../rights.ts'
 import type { Service } from '../server.ts'
 import type { Caller } from '../sessions.ts'
 
@@ -11,8 +11,8 @@ export const productionOrders: Service = ({ at, records: { orderStages, users } 
   const { put, post } = at('vorkanta-production-order')
 
   function stageAt(caller: Caller, { instanceId, stageId }: { instanceId: string, stageId: string }) {
-    const stage = orderStages.get(stageId)
-    return stage.groupId === caller.group.id && String(stage.subProductionId) === instanceId ? stage : refuseAsMissing()
+    const stage = ownRecord(caller, orderStages, stageId)
+    return String(stage.subProductionId) === instanceId ? stage : refuseAsMissing()
   }
 
   const view = ({ id, operators }: OrderStageRecord): Sent<StageInstance> => ({
@@ -37,7 +37,7 @@ export const productionOrders: Service = ({ at, records: { orderStages, users } 
 
   post('subProductions/:instanceId/stages/:stageId/completeOperatorWork', ({ caller, params, body }) => {
     const stage = stageAt(caller, params)
-    requireRight(isAdmin(caller) || [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR].some(role => caller.user.roles.includes(role)))
+    requireRight(mayActAs(caller, userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR))
     const operator = stage.operators.find(({ userId }) => users.get(userId).vrkId === body.text('id')) ?? refuseAsMissing()
     if (operator.workCompleted) refuse(409, 91, { en: 'The activity has already ended.', it: 'L’attività è già terminata.' })
     Object.assign(operator, { status: 'COMPLETED', workCompleted: true, until: Date.now() })

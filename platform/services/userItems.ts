@@ -3,11 +3,10 @@ import { pageOf } from '../collection.ts'
 import { itemTree, rootsOf } from '../itemTree.ts'
 import { itemViews } from '../itemViews.ts'
 import type { ItemRecord } from '../records.ts'
-import { refuse, refuseAsMissing } from '../refusal.ts'
-import { groupAsked, isServedBy, mayRead, mayWrite, requireRight } from '../rights.ts'
+import { refuse } from '../refusal.ts'
+import { groupAsked, isServedBy, mayWrite, requireRight, userAsked } from '../rights.ts'
 import { isRoleCode } from '../roles.ts'
 import type { Service } from '../server.ts'
-import type { Caller } from '../sessions.ts'
 import { viewsOf } from '../views.ts'
 
 const byName = { sort: (item: ItemRecord) => item.name }
@@ -15,13 +14,8 @@ const byName = { sort: (item: ItemRecord) => item.name }
 /** The items on which a user holds roles. */
 export const userItems: Service = ({ at, records }) => {
   const { get, put } = at('vorkanta-core')
-  const { users, groups, items } = records
-
-  function userAt(caller: Caller, vrkId: string) {
-    const user = users.where(entry => entry.vrkId === vrkId)[0] ?? refuseAsMissing()
-    requireRight(mayRead(caller, groups.get(user.groupId)))
-    return user
-  }
+  const { groups, items } = records
+  const views = viewsOf(records)
 
   get('users/businessUnitsManagement', ({ caller }) => {
     const rolesOn = itemTree(items).rolesOf(caller.user.id)
@@ -30,17 +24,17 @@ export const userItems: Service = ({ at, records }) => {
   })
 
   get('users/:id/items', ({ caller, params, query }) => {
-    const user = userAt(caller, params.id)
+    const user = userAsked(records, caller, params.id)
     const tree = itemTree(items)
     const rolesOn = tree.rolesOf(user.id)
     const parent = items.find(query.text('parentId'))
-    const held = (parent ? tree.childrenOf(parent) : items.where(() => true)).filter(item => rolesOn(item).length > 0)
+    const held = (parent ? tree.childrenOf(parent) : [...items]).filter(item => rolesOn(item).length > 0)
     return pageOf(query.flag('rootOnly') ? rootsOf(held) : held, query, byName, itemViews(records, tree, user).full)
   })
 
   /** Every branch in which the user holds a role of its own comes open, since the answer replaces all of them. */
   get('users/:id/itemsHierarchy', ({ caller, params, query }) => {
-    const user = userAt(caller, params.id)
+    const user = userAsked(records, caller, params.id)
     const tree = itemTree(items)
     const { short } = itemViews(records, tree, user)
     const open = new Set(items.where(item => item.associations.some(entry => entry.userId === user.id)).flatMap(tree.above))
@@ -54,12 +48,12 @@ export const userItems: Service = ({ at, records }) => {
   })
 
   put('users/:id/items', ({ caller, params, body }) => {
-    const user = userAt(caller, params.id)
-    requireRight(mayWrite(caller, groups.get(user.groupId)))
+    const user = userAsked(records, caller, params.id, mayWrite)
     const chosen = new Map(body.records('itemAssociations').map(sent => [
       items.get(sent.record('item').text('id')),
       sent.records('roles').map(entry => entry.record('role').text('code')).filter(isRoleCode).filter(role => user.roles.includes(role)),
     ]))
+    requireRight([...chosen.keys()].every(item => mayWrite(caller, groups.get(item.groupId))))
 
     const tree = itemTree(items)
     const isImposed = (item: ItemRecord, role: string) => tree.above(item).some(entry => chosen.get(entry)?.some(code => code === role))
@@ -78,6 +72,6 @@ export const userItems: Service = ({ at, records }) => {
         ...(chosen.get(item) ?? []).filter(role => !isImposed(item, role)).map(role => ({ userId: user.id, role })),
       ]
     }
-    return viewsOf(records).user(user)
+    return views.user(user)
   })
 }

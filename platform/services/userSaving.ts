@@ -5,6 +5,7 @@ import type { GroupRecord, Records, UserRecord } from '../records.ts'
 import { refuse, refuseForm } from '../refusal.ts'
 import { requireRight } from '../rights.ts'
 import { isRoleCode } from '../roles.ts'
+import { tagOf } from '../tags.ts'
 import { newPassword } from './passwords.ts'
 
 const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
@@ -15,7 +16,7 @@ const platformStaff: string[] = [userTypes.SUPER_ADMIN, userTypes.SALES_AGENT]
 export function userSaving({ users, categories, items }: Records) {
   function personalData(body: Fields, user?: UserRecord) {
     const email = body.text('email').trim()
-    const owner = users.where(entry => entry.email.toLowerCase() === email.toLowerCase())[0]
+    const owner = users.first(entry => entry.email.toLowerCase() === email.toLowerCase())
     requireFilled(body, { firstName: 'firstname', surname: 'surname', email: 'email' })
     if (!isEmail(email)) refuseForm({ email: [{ en: 'This is not an e-mail address.', it: 'Indirizzo e-mail non valido.' }] })
     if (owner && owner !== user) refuseForm({ email: [{ en: 'This e-mail is already in use.', it: 'Questa e-mail è già in uso.' }] })
@@ -42,16 +43,11 @@ export function userSaving({ users, categories, items }: Records) {
     return codes
   }
 
-  /** Tags that come with a role aren't kept: they follow from the role. New ones are created here. */
-  function categoriesIn(body: Fields, groupId: number) {
-    return body.records('categories').flatMap((sent) => {
-      const description = sent.text('description').trim()
-      const known = categories.where(tag => tag.groupId === groupId
-        && (String(tag.id) === sent.text('id') || tag.description.toLowerCase() === description.toLowerCase()))[0]
-      if (known) return known.id
-      return sent.text('id') || !description || isRoleCode(description) ? [] : categories.add({ groupId, description }).id
-    })
-  }
+  /** Tags that come with a role aren't kept: they follow from the role. */
+  const categoriesIn = (body: Fields, groupId: number) => body.records('categories')
+    .map(sent => sent.text('description').trim())
+    .filter(description => description && !isRoleCode(description))
+    .map(description => tagOf(categories, groupId, description).id)
 
   return {
     own: (user: UserRecord, body: Fields) => Object.assign(user, personalData(body, user)),

@@ -3,7 +3,7 @@ import type { Fields } from '../fields.ts'
 import { itemTree } from '../itemTree.ts'
 import type { UserRecord } from '../records.ts'
 import { refuse } from '../refusal.ts'
-import { groupAsked, isAdmin, mayRead, mayWrite, requireRight } from '../rights.ts'
+import { groupAsked, isSuperAdmin, mayWrite, requireRight, userAsked } from '../rights.ts'
 import { moduleOf, roleOf } from '../roles.ts'
 import type { Service } from '../server.ts'
 import { categoryView, viewsOf } from '../views.ts'
@@ -26,7 +26,6 @@ export const users: Service = ({ at, records }) => {
   const { users, groups, categories, items } = records
   const views = viewsOf(records)
   const saving = userSaving(records)
-  const userAt = (vrkId: string) => users.get(users.where(user => user.vrkId === vrkId)[0]?.id)
 
   get('users', ({ caller, query }) => {
     const group = groupAsked(records, caller, query.text('groupId'))
@@ -47,11 +46,7 @@ export const users: Service = ({ at, records }) => {
   get('users/ownProfile', ({ caller }) => views.user(caller.user))
   put('users/ownProfile', ({ caller, body }) => views.user(saving.own(caller.user, body)))
 
-  get('users/:id', ({ caller, params }) => {
-    const user = userAt(params.id)
-    requireRight(mayRead(caller, groups.get(user.groupId)))
-    return views.user(user)
-  })
+  get('users/:id', ({ caller, params }) => views.user(userAsked(records, caller, params.id)))
 
   post('users', ({ caller, body }) => {
     const group = groupAsked(records, caller, body.record('group').text('id'))
@@ -60,16 +55,13 @@ export const users: Service = ({ at, records }) => {
   })
 
   put('users/:id', ({ caller, params, body }) => {
-    const user = userAt(params.id)
-    const group = groups.get(user.groupId)
-    requireRight(mayWrite(caller, group))
-    return views.user(saving.save(body, group, user))
+    const user = userAsked(records, caller, params.id, mayWrite)
+    return views.user(saving.save(body, groups.get(user.groupId), user))
   })
 
   for (const [action, accountDeactivated] of [['activateAccount', false], ['deactivateAccount', true]] as const) {
     put(`users/:id/${action}`, ({ caller, params }) => {
-      const user = userAt(params.id)
-      requireRight(mayWrite(caller, groups.get(user.groupId)))
+      const user = userAsked(records, caller, params.id, mayWrite)
       if (user === caller.user) {
         refuse(400, 52, { en: 'You can’t deactivate your own account.', it: 'Non puoi disattivare il tuo account.' })
       }
@@ -78,19 +70,18 @@ export const users: Service = ({ at, records }) => {
   }
 
   put('users/:id/price', ({ caller, params, body }) => {
-    const user = userAt(params.id)
-    requireRight(isAdmin(caller) && user.groupId === caller.group.id)
+    const user = userAsked(records, caller, params.id, mayWrite)
+    requireRight(user.groupId === caller.group.id)
     return views.user(Object.assign(user, { hourlyPrice: body.number('hourlyPrice') }))
   })
 
   get('userCategories', ({ caller, query }) => {
-    const own = categories.where(tag => tag.groupId === caller.group.id)
-    const withRole = users.where(user => user.groupId === caller.group.id)
-    return pageOf(own, query, {
+    const known = categories.where(tag => tag.groupId === caller.group.id || isSuperAdmin(caller))
+    return pageOf(known, query, {
       search: tag => [tag.description],
       sort: tag => tag.description,
       filters: {
-        moduleCode: tag => withRole.filter(user => user.categoryIds.includes(tag.id)).flatMap(user => user.roles.map(moduleOf)),
+        moduleCode: tag => users.where(user => user.categoryIds.includes(tag.id)).flatMap(user => user.roles.map(moduleOf)),
       },
     }, categoryView)
   })

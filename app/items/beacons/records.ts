@@ -1,0 +1,25 @@
+import type { Id } from '@/core/ids'
+import type { Group } from '@/core/organisation/records'
+import type { Item } from '../records'
+
+/** The item that a beacon marks. */
+export interface BeaconAssociation {
+  /** Null in a binding that has been taken off. */
+  item: Pick<Item, 'id' | 'name'> | null
+  /** In metres; from nearer than this the item counts as near. */
+  triggerDistance: number
+}
+
+/** A small radio transmitter beside an item of the plant. */
+export interface Beacon {
+  id: Id<'beacon'>
+  description: string
+  group: Pick<Group, 'id' | 'vrkId' | 'name'> | null
+  major: number
+  minor: number
+  /** The proximity UUID. */
+  code: string
+  /** Per cent. */
+  batteryLevel: number
+  itemAssociation: BeaconAssociation | null
+}
