@@ -112,6 +112,28 @@ test('an outage is told, and its end offers a reload', async ({ page, context, s
   await expect(page.getByText('Internet connection is restored')).toBeVisible()
 })
 
+test('a menu stays folded open until its user signs out', async ({ page, signIn }) => {
+  const menu = page.getByRole('button', { name: 'Main navigation' })
+  await signIn(people.admin)
+  await expect(menu).toHaveAttribute('aria-expanded', 'false')
+  await menu.click()
+  await page.reload()
+  await expect(menu).toHaveAttribute('aria-expanded', 'true')
+
+  await page.getByRole('button', { name: 'User', exact: true }).click()
+  await page.getByText('Logout').click()
+  await expect(page.getByRole('button', { name: 'Login' })).toBeVisible()
+  await signIn(people.admin)
+  await expect(menu).toHaveAttribute('aria-expanded', 'false')
+})
+
+test('without a camera the scanner says so, and goes', async ({ page, signIn }) => {
+  await signIn(people.operator)
+  await page.getByRole('button', { name: 'QR-Code Scanner' }).click()
+  await expect(page.getByText('The app is not autorized to open the camera')).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('the side bar shrinks to its icons, and grows with the window', async ({ page, signIn }) => {
   await signIn(people.admin)
   await page.setViewportSize({ width: 800, height: 900 })

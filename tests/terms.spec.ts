@@ -13,7 +13,7 @@ test('an administrator accepts the agreement once', async ({ page, platform }) =
   await expect(accept).toBeDisabled()
   await contract.getByRole('checkbox').last().click()
 
-  platform.next('POST', '/q6e-auth-web/v1/groupContracts/2/acceptance', { status: 500, body: { message: 'Riprova tra poco' } })
+  platform.next('POST', '/q6e-auth-web/v1/groupContracts/502/acceptance', { status: 500, body: { message: 'Riprova tra poco' } })
   await accept.click()
   await expect(contract.getByRole('alert')).toContainText('Riprova tra poco')
   await accept.click()

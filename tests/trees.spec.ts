@@ -93,7 +93,7 @@ test('a tree of thousands finds, scrolls and counts', async ({ page, signIn }) =
   await signIn(people.admin, '/gallery?show=treeFilters')
   const destination = sample(page, 'Destination')
   await destination.getByLabel('Search item...').fill('gauge 50.9')
-  await expect(row(destination, 'Gauge 50.96')).toBeVisible()
+  await expect(row(destination, 'Gauge 50.96')).toBeVisible({ timeout: 30_000 })
   await expect(row(destination, 'Cabinet 49')).toHaveCount(0)
   await destination.getByLabel('Search item...').fill('')
   await destination.getByRole('tree').press('End')

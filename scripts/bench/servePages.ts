@@ -1,10 +1,10 @@
-import { mkdtemp, rm } from 'node:fs/promises'
+import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build, preview } from 'vite'
 
-/** Builds the pages of a measurement with the program's own settings, and serves them until stopped. */
-export async function servePages(folder: string, pages = ['index.html']) {
+/** Builds the pages of a measurement with the program's own settings, and serves them, with files of data beside them, until stopped. */
+export async function servePages(folder: string, pages: string[], data: Record<string, unknown> = {}) {
   const outDir = await mkdtemp(join(tmpdir(), 'bench-'))
   await build({
     root: folder,
@@ -12,12 +12,13 @@ export async function servePages(folder: string, pages = ['index.html']) {
     configFile: 'vite.config.ts',
     build: { outDir, emptyOutDir: true, rolldownOptions: { input: pages.map(page => join(folder, page)) } },
   })
+  for (const [name, content] of Object.entries(data)) await writeFile(join(outDir, name), JSON.stringify(content))
   const server = await preview({ root: folder, configFile: false, logLevel: 'error', build: { outDir }, preview: { port: 0, host: '127.0.0.1' } })
   const address = server.resolvedUrls?.local[0]
   if (!address) throw new Error('The pages of the measurement are not served')
   return {
     address,
-    async stop() {
+    stop: async () => {
       await server.close()
       await rm(outDir, { recursive: true })
     },

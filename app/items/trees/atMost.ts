@@ -1,20 +1,25 @@
-/** Lets only so many requests run at a time; the others wait for their turn, and those waiting when it is stopped are never made. */
+/** Lets only so many requests run at a time; the others wait for their turn. Once stopped, nothing more is asked. */
 export function atMost(limit: number) {
-  let running = 0
+  let free = limit
   const waiting: (() => void)[] = []
 
   return {
-    async run<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
-      if (running >= limit) await new Promise<void>(resolve => waiting.push(resolve))
-      running++
+    run: async <Answer>(ask: () => Promise<Answer>): Promise<Answer> => {
+      if (free > 0) free--
+      else await new Promise<void>(resolve => waiting.push(resolve))
       try {
         return await ask()
       }
       finally {
-        running--
-        waiting.shift()?.()
+        // Whoever waits takes over the place.
+        const next = waiting.shift()
+        if (next) next()
+        else free++
       }
     },
-    stop: () => void (waiting.length = 0),
+    stop: () => {
+      free = -Infinity
+      waiting.length = 0
+    },
   }
 }

@@ -34,7 +34,10 @@ export interface TreeRow {
 
 export interface TreeRules {
   items: () => readonly Item[] | undefined
-  load: (parent: Item, page: number) => Promise<PageResult<Item>>
+  /** The items bring their children along, as far as the server thought of use; such a branch comes open. */
+  isHierarchy?: boolean
+  /** Brings the children of an item that doesn't bring them itself. */
+  load?: (parent: Item, page: number) => Promise<PageResult<Item>>
   /** Children come by so many; without it all of them at once. */
   pageSize?: number
   startsOpen?: (item: Item) => boolean
@@ -49,7 +52,7 @@ export const isLeaf = ({ item, children, total }: TreeNode) => children ? total 
  * One tree of items with what is loaded of it. The nodes themselves are plain records, since watching thousands of them costs more
  * than drawing the few on the screen: whoever changes one calls `changed`.
  */
-export function useTree({ items, load, pageSize, startsOpen, isShown, mayOpen }: TreeRules) {
+export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShown, mayOpen }: TreeRules) {
   const roots = shallowRef<TreeNode[]>([])
   const changed = () => triggerRef(roots)
   const queue = atMost(6)
@@ -57,7 +60,7 @@ export function useTree({ items, load, pageSize, startsOpen, isShown, mayOpen }:
 
   function nodeOf(item: Item, parent: TreeNode | null): TreeNode {
     const node: TreeNode = { item, parent, children: null, total: 0, pages: 0, isOpen: false, isLoading: false }
-    if (item.children?.length) {
+    if (isHierarchy && item.children?.length) {
       node.children = item.children.map(child => nodeOf(child, node))
       node.total = node.children.length
       node.isOpen = true
@@ -76,6 +79,7 @@ export function useTree({ items, load, pageSize, startsOpen, isShown, mayOpen }:
 
   /** Loads a span of pages; what was held of them is replaced, but a child that is still there keeps its own branch. */
   async function loadPages(node: TreeNode, first: number, last: number) {
+    if (!load) return
     node.isLoading = true
     changed()
     try {
@@ -116,9 +120,11 @@ export function useTree({ items, load, pageSize, startsOpen, isShown, mayOpen }:
   const lastPage = (node: TreeNode) => pageSize ? Math.ceil(node.total / pageSize) : 1
 
   /** Where others have changed the list meanwhile, the pages may be used up before the children are. */
-  const loadMore = (node: TreeNode) => node.pages < lastPage(node)
-    ? loadPages(node, node.pages + 1, node.pages + 1)
-    : loadPages(node, 1, lastPage(node))
+  async function loadMore(node: TreeNode) {
+    if (node.isLoading) return
+    if (node.pages < lastPage(node)) await loadPages(node, node.pages + 1, node.pages + 1)
+    else await loadPages(node, 1, lastPage(node))
+  }
 
   /** Loads the pages held so far again, where there are more; should that fail, the next ones start over. */
   async function reload(node: TreeNode) {
@@ -126,19 +132,20 @@ export function useTree({ items, load, pageSize, startsOpen, isShown, mayOpen }:
     changed()
     if (!node.children || node.total <= node.children.length) return
     node.pages = 0
-    await loadPages(node, 1, pages)
+    await loadPages(node, 1, Math.max(1, pages))
   }
 
   /** Takes a deleted child away; the pages of the others have shifted by it. */
   async function dropChild(parent: TreeNode, node: TreeNode) {
     parent.children = parent.children?.filter(child => child !== node) ?? null
     parent.total--
+    parent.item.leaf = parent.total === 0
     await reload(parent)
   }
 
   /** A new item has come beneath another one. */
   async function addChild(parent: TreeNode) {
-    parent.item = { ...parent.item, leaf: false }
+    parent.item.leaf = false
     parent.total++
     await reload(parent)
   }
@@ -147,7 +154,7 @@ export function useTree({ items, load, pageSize, startsOpen, isShown, mayOpen }:
 
   /** Where all children are left out, there is nothing to open. */
   const canOpen = (node: TreeNode, shown: TreeNode[] | null) =>
-    !isLeaf(node) && shown?.length !== 0 && (mayOpen?.(node) ?? true)
+    !isLeaf(node) && !(node.children?.length && !shown?.length) && (mayOpen?.(node) ?? true)
 
   function addRows(rows: TreeRow[], nodes: TreeNode[], level: number, parent?: TreeNode) {
     const hasMore = parent !== undefined && parent.total > (parent.children?.length ?? 0)

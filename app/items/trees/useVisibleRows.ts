@@ -34,7 +34,8 @@ export function useVisibleRows<Row extends { key: string }>(box: Readonly<Shallo
   const sight = shallowRef({ from: 0, to: 0 })
   let scroller: HTMLElement | undefined
   function look() {
-    if (!box.value || !scroller) return
+    // Behind a dialog an iPhone's page stands still, while its scroll position reads 0.
+    if (!box.value || !scroller || scroller.matches('.q-document--pin-body')) return
     const from = scroller.scrollTop + topOf(scroller) - topOf(box.value)
     sight.value = { from, to: from + scroller.clientHeight }
   }

@@ -1,5 +1,5 @@
 import { time } from './clock.ts'
-import { makeSeries, type Series } from './series.ts'
+import type { Series } from './series.ts'
 
 const width = 1200
 const height = 500
@@ -48,4 +48,4 @@ function draw(series: Series) {
   pen.stroke()
 }
 
-await time(makeSeries, draw)
+await time(draw)

@@ -1,47 +1,66 @@
-import type { Page } from '@playwright/test'
+import type { Browser, CDPSession, Page } from '@playwright/test'
 import { type Measure, median } from '../measurement.ts'
 import { servePages } from '../servePages.ts'
 import { textsToFind } from './items.ts'
 
-/** How long the page is busy with each of some changes, drawing included. */
-async function busyTimes(page: Page, changes: (() => Promise<unknown>)[]) {
+const frame = 1000 / 60
+
+/** How long the page has been busy until now, drawing included. */
+async function busySoFar(session: CDPSession) {
+  const { metrics } = await session.send('Performance.getMetrics')
+  return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+}
+
+const painted = (page: Page) => page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))))
+
+async function time(browser: Browser, address: string) {
+  const page = await browser.newPage({ viewport: { width: 1000, height: 800 } })
   const session = await page.context().newCDPSession(page)
-  await session.send('Performance.enable')
-  const busySoFar = async () => {
-    const { metrics } = await session.send('Performance.getMetrics')
-    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
-  }
-  const times: number[] = []
-  for (const change of changes) {
-    const before = await busySoFar()
+  // Counts only what the page's own thread works, whatever else the machine does.
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  await page.goto(address)
+  const tree = page.getByRole('tree')
+  await page.waitForFunction(() => document.querySelector('[role=tree]')!.clientHeight > 5000 * 30)
+
+  async function busyWith(change: () => Promise<unknown>) {
+    await painted(page)
+    const before = await busySoFar(session)
     await change()
-    await page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))))
-    times.push(await busySoFar() - before)
+    await painted(page)
+    return await busySoFar(session) - before
   }
-  return times
+
+  const opening: number[] = []
+  const typing: number[] = []
+  const scrolling: number[] = []
+  const caret = tree.getByRole('button').first()
+  const click = () => caret.evaluate((button: HTMLElement) => button.click())
+  for (let run = 0; run < 10; run++) {
+    await busyWith(click)
+    opening.push(await busyWith(click))
+  }
+  for (const text of [...textsToFind, '']) {
+    typing.push(await busyWith(() => page.getByRole('searchbox').evaluate((field: HTMLInputElement, typed) => {
+      field.value = typed
+      field.dispatchEvent(new Event('input', { bubbles: true }))
+    }, text)))
+  }
+  for (let step = 0; step < 60; step++) {
+    scrolling.push(await busyWith(() => tree.evaluate(rows => rows.parentElement!.scrollBy(0, 300))))
+  }
+  await page.close()
+  return { opening: median(opening), typing: median(typing), scrolling: Math.max(...scrolling) }
 }
 
 const measure: Measure = async (browser) => {
   const pages = await servePages(import.meta.dirname, ['index.html', 'bare.html'])
-  async function time(name: string) {
-    const page = await browser.newPage({ viewport: { width: 1000, height: 800 } })
-    await page.goto(pages.address + name)
-    await page.getByText('Cabinet 50').or(page.getByText('Drill 1.1', { exact: true })).first().waitFor()
-    await page.waitForTimeout(1000)
-    console.log(name, await page.getByRole('treeitem').count())
-    const caret = page.getByRole('treeitem').first().getByRole('button')
-    const opening = (await busyTimes(page, Array.from({ length: 20 }, () => () => caret.evaluate((button: HTMLElement) => button.click())))).filter((_, i) => i % 2)
-    const typing = await busyTimes(page, textsToFind.map(text => () => page.getByRole('searchbox').evaluate((field: HTMLInputElement, t) => { field.value = t; field.dispatchEvent(new Event('input', { bubbles: true })) }, text)))
-    console.log(name, opening.map(t => t.toFixed(1)).join(' '), '|', typing.map(t => t.toFixed(1)).join(' '))
-    await page.close()
-    return { open: median(opening), key: median(typing) }
-  }
-  const ours = await time('index.html')
-  const bare = await time('bare.html')
+  const ours = await time(browser, `${pages.address}index.html`)
+  const bare = await time(browser, `${pages.address}bare.html`)
   await pages.stop()
   return [
-    { what: 'a branch of 5,000 items opens', ours: ours.open, bare: bare.open, limit: 2 },
-    { what: 'a key in the filter', ours: ours.key, bare: bare.key, limit: 3 },
+    { what: 'a branch of 5,000 items opens', ours: ours.opening, bare: bare.opening, limit: 2 },
+    { what: 'a key in the filter of 5,000 items', ours: ours.typing, bare: bare.typing, limit: 3 },
+    { what: 'busiest frame while scrolling, against the time of a frame', ours: ours.scrolling, bare: frame, limit: 1 },
   ]
 }
 export default measure

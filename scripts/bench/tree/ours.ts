@@ -12,7 +12,7 @@ const everything = [store, ...store.children]
 
 /** Answers as the platform does, without the network. */
 window.fetch = (address) => {
-  const query = new URL(String(address), location.href).searchParams
+  const query = new URL(new Request(address).url).searchParams
   const parent = everything.find(({ id }) => String(id) === query.get('parentId'))
   const results = (parent?.children ?? [store]).map((item): BenchItem => ({ ...item, children: [] }))
   return Promise.resolve(Response.json({ vrkId: 'own', results, paginationInfo: { numResults: results.length } }))
