@@ -40,13 +40,17 @@ interface Fixtures {
 
 export const test = base.extend<Fixtures>({
   provokes: [undefined, { option: true }],
-  // The test runner reads from this pattern what the fixture needs.
-  // eslint-disable-next-line no-empty-pattern
-  platform: async ({}, use) => {
-    const platform = await startPlatform({ program: resolve(process.env.DIST ?? 'dist') })
-    await use(platform)
-    await platform.stop()
-  },
+  // Started before the page and so stopped after it, which would complain of lost connections.
+  platform: [
+    // The test runner reads from this pattern what the fixture needs.
+    // eslint-disable-next-line no-empty-pattern
+    async ({}, use) => {
+      const platform = await startPlatform({ program: resolve(process.env.DIST ?? 'dist') })
+      await use(platform)
+      await platform.stop()
+    },
+    { auto: true },
+  ],
   signIn: ({ page, platform }, use) => use((username, address) => signIn(page, platform, username, address)),
   page: async ({ page, provokes }, use) => {
     const faults: string[] = []

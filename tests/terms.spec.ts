@@ -57,12 +57,15 @@ test('a PDF is shown to whoever has its address, and a dead address harms nobody
   const token = await page.evaluate(() => (JSON.parse(localStorage.getItem('vorkanta-logged-user')!) as { accessToken: string }).accessToken)
 
   await page.evaluate(() => localStorage.clear())
+  await page.goto(`${program}/pdf-viewer?pdfId=50001&token=${token}`)
+  await expect(page.getByText('1 of 3')).toBeVisible()
+  // A link of the program opens the next file in the same window.
   await page.goto(`${program}/pdf-viewer?deliveryNoteId=55001&token=${token}&langId=it`)
   await expect(page.getByText('1 of 1')).toBeVisible()
   await expect(page.locator('.textLayer')).toContainText(/trasporto/i)
 
   await signIn(people.admin)
-  for (const query of ['pdfId=50001&token=expired', 'pdfId=50001', `deliveryNoteId=55001&token=${token}`]) {
+  for (const query of ['pdfId=50001&token=expired', 'pdfId=50001', `pdfId=..&token=${token}`, `deliveryNoteId=55001&token=${token}`]) {
     await page.goto(`${program}/pdf-viewer?${query}`)
     await page.reload()
     await expect(page.getByRole('alert'), query).toContainText('The url is not valid')

@@ -2,6 +2,7 @@ import type { ModuleCode } from './constants'
 import type { AppModule, Menu, MenuEntry, Page, Title, View } from './pages'
 import type { Role } from './records'
 import { mayEnter } from './permissions'
+import { hideCustomersPages } from './utils'
 
 const menus: Menu[] = []
 const settings: { code: ModuleCode, box: View }[] = []
@@ -26,6 +27,9 @@ export function getOpenPage(name: string) {
 }
 
 export const routesFor = (entry: MenuEntry) => entry.routes.filter(({ page }) => getOpenPage(page))
+
+export const entriesFor = ({ code, entries }: Menu) => entries.filter(entry =>
+  routesFor(entry).length > 0 && !entry.routes.some(({ page }) => hideCustomersPages(code ?? '', page)))
 
 /** The one page that fits the user's roles; nothing when none or several do and the user has to choose. */
 export function routeOfRoles(entry: MenuEntry, roles: readonly Role[]) {

@@ -13,13 +13,15 @@ function markFirst(select: QSelect) {
  * A select that searches the server's records: `<q-select v-bind="useSearchChoice(ask)" />`.
  * It asks when it opens and 300 ms after the last key, and shows the latest answer only.
  */
-export function useSearchChoice<Row>(ask: (search: string) => Promise<PageResult<Row>>) {
+export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageResult<Row>, 'results'>>) {
   let newest = 0
 
   const choice = shallowReactive({
     options: [] as Row[],
     useInput: true,
     inputDebounce: 300,
+    /** Styles tell by it whether something is typed, which then hides the present choice. */
+    placeholder: ' ',
     loading: false,
 
     /** The select itself drops what it is told of an overtaken search. */

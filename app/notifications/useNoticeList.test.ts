@@ -7,9 +7,11 @@ vi.stubGlobal('Audio', class { play = () => Promise.resolve() })
 
 /** The newest first, as the server orders them. */
 let onServer: number[] = []
+let isDown = false
 const view = (id: number) => ({ id, type: { code: 'VORKANTA.REACT.TEL_TRIGGER_ACTIVATION' }, info: {}, roles: [], read: true, lastUpdateTimestamp: 0 })
 
 vi.stubGlobal('fetch', (address: string) => {
+  if (isDown) return Promise.resolve(Response.json({}, { status: 503 }))
   const { pathname, searchParams } = new URL(address, 'http://platform')
   if (!pathname.endsWith('/notifications')) return Promise.resolve(Response.json({ unreadNotificationsNumber: 0 }))
   const start = (Number(searchParams.get('pag')) - 1) * 10
@@ -42,6 +44,16 @@ it('adds page after page', async () => {
   expect([ids().length, list.hasMore]).toEqual([20, true])
   await loadNext()
   expect([ids(), list.hasMore]).toEqual([upTo(23), false])
+})
+
+it('goes on from the page that could not be loaded', async () => {
+  const { list, loadNext, ids } = await openWith(12)
+  isDown = true
+  await loadNext()
+  expect([ids().length, list.hasFailed]).toEqual([10, true])
+  isDown = false
+  await loadNext()
+  expect([ids(), list.hasFailed]).toEqual([upTo(12), false])
 })
 
 it.each([

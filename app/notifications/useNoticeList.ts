@@ -10,21 +10,23 @@ interface NoticeList {
   notices: Notification[]
   isOpen: boolean
   isLoading: boolean
+  hasFailed: boolean
   hasMore: boolean
   isMarking: boolean
 }
 
 /** The list under the bell: pages of the server, and on top whatever arrives while it is open. */
 export function useNoticeList() {
-  const list: NoticeList = shallowReactive({ notices: [], isOpen: false, isLoading: false, hasMore: false, isMarking: false })
+  const list: NoticeList = shallowReactive({ notices: [], isOpen: false, isLoading: false, hasFailed: false, hasMore: false, isMarking: false })
   const ask = latestOnly(NotificationService.getNotifications)
   let page = 0
 
   async function loadNext() {
-    list.isLoading = true
+    Object.assign(list, { isLoading: true, hasFailed: false })
     try {
-      const answer = await ask(++page, pageSize)
+      const answer = await ask(page + 1, pageSize)
       if (!answer) return
+      page++
       const { results, paginationInfo: { numResults, lastResult } } = answer
       results.filter(({ read }) => !read).forEach(NotificationService.decreaseUnreadNumber)
       void NotificationService.refreshNotificationNumber()
@@ -34,7 +36,7 @@ export function useNoticeList() {
       Object.assign(list, { hasMore: numResults !== lastResult, isLoading: false })
     }
     catch (error) {
-      Object.assign(list, { hasMore: false, isLoading: false })
+      Object.assign(list, { hasFailed: true, isLoading: false })
       reported(error)
     }
   }

@@ -1,9 +1,10 @@
 import { Screen } from 'quasar'
 import { computed, shallowRef, watch } from 'vue'
+import { debug } from '@/core/log'
 import { isRecord, readStored, writeStored } from '@/core/storage'
 
 /** On a narrow screen the side bar lies over the page while it is open. */
-export const isNarrow = computed(() => Screen.width <= 767)
+const isNarrow = computed(() => Screen.width <= 767)
 export const isOpen = shallowRef(false)
 
 /** There it makes room for what the user has chosen in it. */
@@ -11,11 +12,19 @@ export function makeRoom() {
   if (isNarrow.value) isOpen.value = false
 }
 
-/** On a wider one it stands beside the page, in full or as icons only. */
-export const isCollapsed = shallowRef(false)
-watch(() => Screen.width > 1300, (hasRoom) => {
-  if (hasRoom) isCollapsed.value = false
+/** On a wider one it stands beside the page, and may shrink to its icons. */
+const isCollapsed = shallowRef(false)
+export const isMini = computed(() => isCollapsed.value && !isNarrow.value)
+watch(() => Screen.width, (width) => {
+  if (width > 1300) isCollapsed.value = false
 })
+
+export const isShown = computed(() => isNarrow.value ? isOpen.value : !isCollapsed.value)
+
+export function toggleSidebar() {
+  const state = isNarrow.value ? isOpen : isCollapsed
+  state.value = !state.value
+}
 
 const key = 'sidebar-menus'
 
@@ -26,5 +35,6 @@ export const isMenuExpanded = (code = 'main') => expanded.value[code] === true
 
 export function toggleMenu(code = 'main') {
   expanded.value = { ...expanded.value, [code]: !isMenuExpanded(code) }
+  debug('Expanded menus:', expanded.value)
   writeStored(sessionStorage, key, expanded.value)
 }

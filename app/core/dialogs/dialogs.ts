@@ -1,5 +1,7 @@
 import type { AllowedComponentProps, Component, InjectionKey, VNodeProps } from 'vue'
 import { inject, markRaw, shallowReactive } from 'vue'
+import { showToast } from '../toasts/toasts'
+import { t } from '../translationsService'
 import { addOverlay } from './overlays'
 
 type PropsOf<D> = D extends new (...args: never[]) => { $props: infer Props } ? Props : never
@@ -24,6 +26,16 @@ export interface OpenDialog {
 export const dialogs = shallowReactive<OpenDialog[]>([])
 let latest = 0
 
+async function codeOf<D>(load: () => Promise<{ default: D }>): Promise<D> {
+  try {
+    return (await load()).default
+  }
+  catch (error) {
+    showToast('error', t('generic_error'))
+    throw error
+  }
+}
+
 /**
  * Shows a dialog, loading its code at the first time, and waits for its answer:
  * there is none when the user just closes it.
@@ -32,7 +44,11 @@ export async function openDialog<D extends Component>(
   load: () => Promise<{ default: D }>,
   inputs: InputsOf<D>,
 ): Promise<AnswerOf<D> | undefined> {
-  const { default: component } = await load()
+  const before = latest
+  const component = await codeOf(load)
+  // Whoever clicked again while the code was on its way wants one dialog.
+  if (dialogs.some(open => open.id > before && open.component === component)) return undefined
+
   return new Promise((resolve) => {
     const dialog: OpenDialog = shallowReactive({
       id: ++latest,

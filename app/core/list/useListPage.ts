@@ -2,7 +2,7 @@ import type { PageResult } from '../records'
 import { shallowReactive } from 'vue'
 import { draftOf } from '../draft'
 import { latestOnly } from '../latestOnly'
-import { type PageQuery, reported, ServerError } from '../server'
+import { type PageQuery, reported } from '../server'
 import { isRecord, readStored, writeStored } from '../storage'
 
 export interface List<Row, Filter, View extends string = string> {
@@ -64,7 +64,7 @@ export function useListPage<Row, Filter extends object, View extends string = ''
         if (answer) Object.assign(list, { rows: shallowReactive(answer.results), paging: answer.paginationInfo, loading: false })
       }
       catch (error) {
-        Object.assign(list, { loading: false, failed: error instanceof ServerError })
+        Object.assign(list, { loading: false, failed: true })
         reported(error)
       }
     },

@@ -1,6 +1,6 @@
 import type { GroupVrkId, UserVrkId } from '../ids'
 import type { Group, User } from './records'
-import type { NewUser, UsersFilter } from './UsersService'
+import type { UserDraft, UsersFilter } from './UsersService'
 import { getResourcePath } from '../restUtils'
 import { get, getPage, type PageQuery, post, put } from '../server'
 
@@ -21,14 +21,14 @@ const groupUser = (rest = '') => path(`groups/:groupId/users/:id${rest}`)
 
 export const getUsersByGroup = (groupId: GroupVrkId, page?: PageQuery, filter?: UsersFilter) =>
   getPage<User>(path('groups/:groupId/users'), page, filter, { groupId })
-export const saveUserByGroup = (user: User | NewUser, groupId: GroupVrkId) =>
+export const saveUserByGroup = (user: UserDraft, groupId: GroupVrkId) =>
   user.vrkId ? put<User>(groupUser(), user, { groupId, id: user.vrkId }) : post<User>(path('groups/:groupId/users'), user, { groupId })
 export const enableUserByGroup = ({ vrkId }: User, groupId: GroupVrkId) => put(groupUser('/activateAccount'), {}, { groupId, id: vrkId })
 export const disableUserByGroup = ({ vrkId }: User, groupId: GroupVrkId) => put(groupUser('/deactivateAccount'), {}, { groupId, id: vrkId })
 
 export const getUsers = (page?: PageQuery, filter?: UsersFilter) => getPage<User>(path('users'), page, filter)
 export const getUserById = (id: UserVrkId) => get<User>(path('users/:id'), { id })
-export const saveUser = (user: User | NewUser) =>
+export const saveUser = (user: UserDraft) =>
   user.vrkId ? put<User>(path('users/:id'), user, { id: user.vrkId }) : post<User>(path('users'), user)
 export const enableUser = ({ vrkId }: User) => put(path('users/:id/activateAccount'), {}, { id: vrkId })
 export const disableUser = ({ vrkId }: User) => put(path('users/:id/deactivateAccount'), {}, { id: vrkId })

@@ -14,8 +14,8 @@ export interface UsersFilter {
   unlockedAccount?: boolean | null
 }
 
-/** What is known of a person who is being added. */
-export type NewUser = Partial<User> & { password?: string, passwordConfirmation?: string }
+/** A person in the making, who gets a first password, or one who is being changed. */
+export type UserDraft = Partial<User> & { password?: string, passwordConfirmation?: string }
 
 export interface ItemAssociation {
   item: { id: ItemId }
@@ -42,8 +42,8 @@ export const getPrdUsers = (page?: PageQuery, itemId?: ItemId) =>
 export const getPrdOperators = (page?: PageQuery, itemId?: ItemId | ItemId[], categoryId?: CategoryId) =>
   getPage<User>(users(), page, { roleCode: userTypes.PRD_OPERATOR }, given({ itemId, categoryId }))
 
-export const saveUser = (saved: User | NewUser) =>
-  saved.vrkId ? put<User>(user(), saved, { id: saved.vrkId }) : post<User>(users(), saved)
+export const saveUser = (draft: UserDraft) =>
+  draft.vrkId ? put<User>(user(), draft, { id: draft.vrkId }) : post<User>(users(), draft)
 
 export const enableUser = (id: UserVrkId) => put(getResourcePath('users/:id/activateAccount'), {}, { id })
 export const disableUser = (id: UserVrkId) => put(getResourcePath('users/:id/deactivateAccount'), {}, { id })
@@ -64,7 +64,7 @@ export const associateItems = (id: UserVrkId, itemAssociations: ItemAssociation[
   put<User>(getResourcePath('users/:id/items'), { itemAssociations }, { id })
 
 export const getOwnProfile = () => get<User>(getResourcePath('users/ownProfile'))
-export const updateProfile = (profile: User) => put<User>(getResourcePath('users/ownProfile'), profile)
+export const updateProfile = (profile: UserDraft) => put<User>(getResourcePath('users/ownProfile'), profile)
 
 export const searchCategories = (page?: PageQuery, moduleCode?: string, editable?: boolean) =>
   getPage<UserCategory>(getResourcePath('userCategories'), page, {}, given({ moduleCode, editable }))

@@ -14,7 +14,7 @@ export const toasts = shallowReactive<Toast[]>([])
 let latest = 0
 
 /** Errors are read, often while something else happens; the rest is noticed. */
-const duration: Record<ToastKind, number> = { success: 4000, info: 6000, warning: 8000, error: 12_000 }
+const duration: Record<ToastKind, number> = { success: 4000, info: 6000, warning: 8000, error: 8000 }
 
 export function closeToast(toast: Toast) {
   const index = toasts.indexOf(toast)

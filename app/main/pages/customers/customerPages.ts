@@ -1,3 +1,4 @@
+import type { GroupVrkId } from '@/core/ids'
 import { getPage } from '@/core/SideMenuService'
 
 const pages = [
@@ -5,5 +6,8 @@ const pages = [
   { name: 'customerItems', label: 'items', action: 'items_management', icon: 'fa-archive', count: 'createdItemsNumber' },
 ] as const
 
-/** Where the users and the items of a customer are managed. */
-export const customerPages = () => pages.filter(({ name }) => getPage(name)?.view)
+/** What a customer has, and where it is managed once that page is built. Without an id it is the own group's. */
+export const customerPages = (customerId?: GroupVrkId) => pages.map(page => ({
+  ...page,
+  to: getPage(page.name)?.view && (customerId ? { name: page.name, params: { customerId } } : { name: page.label }),
+}))

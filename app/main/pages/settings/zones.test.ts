@@ -11,7 +11,7 @@ const list = [
 it.each([
   ['', 'Italy: Europe/Rome; Spain: Europe/Madrid Atlantic/Canary; Vatican: Europe/Rome'],
   ['rome', 'Italy: Europe/Rome; Vatican: Europe/Rome'],
-  [' SPAIN ', 'Spain: Europe/Madrid Atlantic/Canary'],
+  ['SPAIN', 'Spain: Europe/Madrid Atlantic/Canary'],
   ['canary', 'Spain: Atlantic/Canary'],
   ['moon', ''],
 ])('finds the zones of "%s"', (search, expected) => {

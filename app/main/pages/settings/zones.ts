@@ -5,14 +5,14 @@ export type ZoneOption = { country: string, disable: true } | { zone: string }
 
 /** The zones whose own name or whose country holds the text, under their countries. */
 export function zoneOptions(list: readonly TimeZoneEntry[], search: string): ZoneOption[] {
-  const found = list.filter(({ country, zone }) => [country, zone].some(name => name.toLowerCase().includes(search.trim().toLowerCase())))
+  const found = list.filter(({ country, zone }) => [country, zone].some(name => name.toLowerCase().includes(search.toLowerCase())))
   return [...Map.groupBy(found, ({ country }) => country)].flatMap(([country, entries]) =>
     [{ country, disable: true as const }, ...entries.map(({ zone }) => ({ zone }))])
 }
 
 /** A name in three pieces, the second being what was searched for. */
 export function markedName(name: string, search: string): [string, string, string] {
-  const text = search.trim().toLowerCase()
-  const start = name.toLowerCase().indexOf(text)
-  return start < 0 ? [name, '', ''] : [name.slice(0, start), name.slice(start, start + text.length), name.slice(start + text.length)]
+  const start = name.toLowerCase().indexOf(search.toLowerCase())
+  const end = start + search.length
+  return start < 0 ? [name, '', ''] : [name.slice(0, start), name.slice(start, end), name.slice(end)]
 }

@@ -1,0 +1,21 @@
+import { expect, it, vi } from 'vitest'
+import { fakeDevice } from '@/device/fakeDevice'
+
+vi.mock('./FirebaseService')
+vi.mock('./MqttService')
+vi.mock('./NotificationService')
+
+it.each([
+  ['a phone', true, { pushes: 1, connections: 0 }],
+  ['a browser', false, { pushes: 0, connections: 1 }],
+])('starts one feed in %s, however often it is asked to', async (_, isDevice, started) => {
+  vi.resetModules()
+  const { useDevice } = await import('@/device/device')
+  useDevice(fakeDevice({ isDevice }).device)
+  const [push, broker, { startFeed }] = await Promise.all([import('./FirebaseService'), import('./MqttService'), import('./feed')])
+
+  startFeed()
+  startFeed()
+  expect({ pushes: vi.mocked(push.start).mock.calls.length, connections: vi.mocked(broker.start).mock.calls.length }).toEqual(started)
+  expect(broker.prepare).toHaveBeenCalledOnce()
+})
