@@ -50,13 +50,15 @@ export function itemViews({ groups, users, tags, warehouseTypes }: Records, tree
     }))
   }
 
-  const full = (item: ItemRecord) => ({
+  /** A list of thousands would grow tenfold with the people on each item. */
+  const listed = (item: ItemRecord) => ({
     ...short(item),
     serialNumber: item.serialNumber, producer: item.producer, inventoryNumber: item.inventoryNumber, url: item.url,
     tags: item.tagIds.flatMap(id => tags.find(id) ?? []).map(({ id, description }) => ({ id, description })),
     ...item.warehouse && { warehouseInfo: { type: warehouseTypes.find(item.warehouse.typeId) ?? null, ds: item.warehouse.ds } },
-    userAssociations: associations(item),
   })
+
+  const full = (item: ItemRecord) => ({ ...listed(item), userAssociations: associations(item) })
 
   /** One item by itself also names what is directly beneath it. */
   const single = (item: ItemRecord, withDescendants = false) => {
@@ -71,5 +73,5 @@ export function itemViews({ groups, users, tags, warehouseTypes }: Records, tree
     }
   }
 
-  return { short, full, single }
+  return { short, listed, full, single }
 }

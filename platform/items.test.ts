@@ -6,6 +6,17 @@ import { testPlatform } from './testing.ts'
 const { platform, ask, signIn } = await testPlatform()
 const token = await signIn('laura.benassi@valdorsa.example')
 
+it.each([
+  ['laura.benassi@valdorsa.example', 'Montelago plant', ['Brine pump', 'Cooling pump', 'Dye pump', 'Machining centre MC-5']],
+  ['marco.pellizzari@valdorsa.example', 'Machining', ['Brine pump', 'Cooling pump', 'Dye pump', 'Machining centre MC-5']],
+  ['anna.rovaris@rovo.example', undefined, []],
+])('knows where %s begins and what his company maintains', async (username, unit, maintained) => {
+  const person = await signIn(username)
+  expect((await ask('GET', 'items/defaultBULine', person)).body.name).toBe(unit)
+  const found = await Promise.all(['brine', 'cooling', 'dye', 'mc-5'].map(text => ask('GET', `items/maintenanceAssistance?search=${text}`, person)))
+  expect(found.flatMap(({ body }) => body.results!.map(item => item.name))).toEqual(maintained)
+})
+
 it.each<[string, string | null, number]>([
   ['Compressor 1', null, 200],
   ['Compressor 1', 'Turning line 1', 200],

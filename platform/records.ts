@@ -27,7 +27,7 @@ export type Sent<Value> = Value extends Id<string> ? string | number
     : Value extends object ? { [Key in keyof Value]: Sent<Value[Key]> }
       : Value
 
-/** Everything that the platform knows, as it stands when it starts. */
+/** Everything that the platform knows, as it stands when it starts: described in `records/`, made up in `demo/`. */
 export function createRecords() {
   const organisation = createOrganisation()
   const registry = createRegistry(organisation)

@@ -12,7 +12,8 @@ export const mayActAs = (caller: Caller, ...roles: RoleCode[]) =>
   isAdmin(caller) || roles.some(role => caller.user.roles.includes(role))
 
 export const isServedBy = (group: GroupRecord, supplier: GroupRecord) => group.supplierId === supplier.id
-export const mayRead = ({ group: own }: Caller, group: GroupRecord) => group === own || isServedBy(group, own)
+export const mayRead = (caller: Caller, group: GroupRecord) =>
+  group === caller.group || isServedBy(group, caller.group) || isSuperAdmin(caller)
 
 /** Administrators write in their own group and in the groups that it serves. */
 export const mayWrite = (caller: Caller, group: GroupRecord) => isAdmin(caller) && mayRead(caller, group)
@@ -32,7 +33,7 @@ export const groupOf = ({ groups }: Pick<Records, 'groups'>, id: string) =>
 /** The group that a request names, or else the caller's own. */
 export function groupAsked(records: Records, caller: Caller, id: string) {
   const group = id ? groupOf(records, id) ?? refuseAsMissing() : caller.group
-  requireRight(mayRead(caller, group) || isSuperAdmin(caller))
+  requireRight(mayRead(caller, group))
   return group
 }
 

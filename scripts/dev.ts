@@ -1,15 +1,16 @@
 import { createServer } from 'vite'
-import { accounts } from '../platform/demo/accounts.ts'
 import { startPlatform } from '../platform/server.ts'
+import { findPort, host } from './address.ts'
+import { welcome } from './welcome.ts'
 
 /** The program reloads with every change of its sources, and talks to a stand-in of its own. */
+const port = await findPort()
 const platform = await startPlatform()
-const port = Number(process.env.PORT ?? 8080)
 const server = await createServer({
   // Two of them at once don't disturb each other.
   cacheDir: `node_modules/.vite/${port}`,
   server: {
-    host: process.env.HOST ?? '127.0.0.1',
+    host,
     port,
     // One address for both, as in an installation.
     proxy: {
@@ -20,5 +21,4 @@ const server = await createServer({
   },
 })
 await server.listen()
-server.printUrls()
-console.table(accounts)
+welcome(port)

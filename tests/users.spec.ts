@@ -111,6 +111,29 @@ test('the list of users comes back as it was left, also after a failure', async 
   await expect(page.getByRole('button', { name: 'Remove Quality' })).toBeVisible()
 })
 
+test('an account is closed and unlocked, but never the own one', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/users')
+  const choose = async (user: string, action: string) => {
+    await page.getByRole('article').filter({ hasText: user }).getByRole('button', { name: 'Actions' }).click()
+    await page.getByRole('menuitem', { name: action, exact: true }).click()
+    await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+  }
+
+  await choose('Daniele Fusaro', 'Unlock')
+  await expect(page.getByRole('article').filter({ hasText: 'Daniele Fusaro' })).toContainText('Active')
+  await page.getByRole('search').getByRole('button', { name: 'Next page' }).click()
+  await expect(page.getByText('16 - 30 of 36')).toBeVisible()
+  await choose('Laura Benassi', 'Deactivate')
+  await expect(page.getByRole('dialog')).toContainText('You can’t deactivate your own account.')
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).last().click()
+
+  await choose('Marco Pellizzari', 'Deactivate')
+  await expect(page.getByRole('article').filter({ hasText: 'Marco Pellizzari' })).toContainText('Disabled')
+  // Closing an account brings the same page again, unlocking one doesn't.
+  await expect.poll(() => platform.requests.flatMap(({ path, query }) => /\/users$|Account$/.test(path) ? query.pag ?? path.split('/').at(-1) : []))
+    .toEqual(['1', 'unlockAccount', '2', 'deactivateAccount', 'deactivateAccount', '2'])
+})
+
 test('a super administrator edits a user of a group; users of no group lead to the groups', async ({ page, platform, signIn }) => {
   await signIn(people.superAdmin, '/super/users')
   await expect(page).toHaveURL(/#\/super\/groups$/)

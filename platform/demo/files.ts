@@ -25,11 +25,12 @@ export function createFiles({ users, groups }: Organisation, { contacts }: Regis
   ;[...groups].forEach((group, index) => {
     group.imageId = images.add({ name: `${group.name}.svg`, type: 'image/svg+xml', data: logo(group.name, index) }).id
   })
-  // Not every company has sent its logo.
-  contacts.where(contact => contact.isCompany).forEach((contact, index) => {
+  const companies = Map.groupBy(contacts.where(contact => contact.isCompany), contact => contact.companyName!)
+  ;[...companies].forEach(([name, entries], index) => {
+    // Not every company has sent its logo.
     if (index % 3 === 2) return
-    const name = contact.companyName ?? ''
-    contact.mainImageId = images.add({ name: `${name}.svg`, type: 'image/svg+xml', data: logo(name, index) }).id
+    const { id } = images.add({ name: `${name}.svg`, type: 'image/svg+xml', data: logo(name, index) })
+    for (const contact of entries) contact.mainImageId = id
   })
 
   const documentFiles = collection<FileRecord>(50_001, () => ({ groupId: mainGroupId, name: '', type: 'application/pdf', data: Buffer.alloc(0) }), [

@@ -49,12 +49,11 @@ function readPoint({ body }: Call): Partial<PointRecord> {
 export const contacts: Service = ({ at, records: { contacts, points } }) => {
   const api = at('vorkanta-registry')
 
-  const pointView = (point: PointRecord): Sent<ContactAddress> => point
   const pointsOf = (contact: ContactRecord) => points.where(point => point.contactId === contact.id)
   const subContactsOf = (contact: ContactRecord) => contacts.where(sub => sub.parentId === contact.id)
 
   const view = (contact: ContactRecord): Sent<Contact> =>
-    ({ ...contact, points: pointsOf(contact).map(pointView), subContacts: subContactsOf(contact).map(view) })
+    ({ ...contact, points: pointsOf(contact), subContacts: subContactsOf(contact).map(view) })
 
   function remove(contact: ContactRecord) {
     pointsOf(contact).forEach(points.remove)
@@ -85,7 +84,9 @@ export const contacts: Service = ({ at, records: { contacts, points } }) => {
     shared: call => ({ ...ofOwnGroup(call), parentId: contactIn(call).id }),
   })
   resource(api, 'contacts/:contactId/points', points, {
-    view: pointView, read: readPoint, writers,
+    view: (point): Sent<ContactAddress> => point,
+    read: readPoint,
+    writers,
     shared: call => ({ contactId: contactIn(call).id }),
   })
 }

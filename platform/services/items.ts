@@ -5,7 +5,7 @@ import { itemTree, type ItemTree, rootsOf } from '../itemTree.ts'
 import { itemViews } from '../itemViews.ts'
 import type { ItemRecord } from '../records.ts'
 import { refuse } from '../refusal.ts'
-import { groupAsked, isServedBy, isSuperAdmin, mayRead, mayWrite, requireRight } from '../rights.ts'
+import { groupAsked, isServedBy, mayRead, mayWrite, requireRight } from '../rights.ts'
 import { moduleOf } from '../roles.ts'
 import type { Service } from '../server.ts'
 import type { Caller } from '../sessions.ts'
@@ -53,14 +53,15 @@ export const items: Service = ({ at, records }) => {
     const owners = groups.where(group => group === asked || query.flag('managed') === true && isServedBy(group, asked)).map(group => group.id)
     const found = parentId ? tree.childrenOf(itemAt(caller, parentId)) : items.where(item => owners.includes(item.groupId))
     const shown = found.filter(visible)
-    return pageOf(query.flag('rootOnly') ? rootsOf(shown) : shown, query, rules(tree), query.flag('shortInfo') ? views.short : views.full)
+    return pageOf(query.flag('rootOnly') ? rootsOf(shown) : shown, query, rules(tree), query.flag('shortInfo') ? views.short : views.listed)
   })
 
-  function itemAt(caller: Caller, id: string) {
+  function itemAt(caller: Caller, id: string, right = mayRead) {
     const item = items.get(id)
-    requireRight(mayRead(caller, groups.get(item.groupId)) || isSuperAdmin(caller))
+    requireRight(right(caller, groups.get(item.groupId)))
     return item
   }
+  const answer = ({ user }: Caller, item: ItemRecord) => itemViews(records, itemTree(items), user).single(item)
 
   /** Whole down to the lines, with only the branches that lead to one. */
   get('items/linesHierarchy', ({ caller }) => {
@@ -74,6 +75,20 @@ export const items: Service = ({ at, records }) => {
     return { results: items.where(item => item.groupId === caller.group.id && item.parentId === null).filter(leadsToLine).map(branch) }
   })
 
+  /** Whatever the caller's group looks after. */
+  get('items/maintenanceAssistance', ({ caller, query }) => {
+    const tree = itemTree(items)
+    const owners = groups.where(group => isServedBy(group, caller.group) || group === caller.group && group.internalMaintenanceService)
+    const found = items.where(item => owners.some(group => group.id === item.groupId))
+    return pageOf(found, query, rules(tree), itemViews(records, tree, caller.user).short)
+  })
+
+  get('items/defaultBULine', ({ caller, query }) => {
+    const tree = itemTree(items)
+    const unit = items.where(item => item.groupId === caller.group.id && item.type === itemTypes.businessUnit).find(visibleTo(caller, query, tree))
+    return unit && itemViews(records, tree, caller.user).short(unit)
+  })
+
   get('items/:id', ({ caller, params, query }) =>
     itemViews(records, itemTree(items), caller.user).single(itemAt(caller, params.id), query.flag('descendantsInfo') ?? false))
 
@@ -81,24 +96,18 @@ export const items: Service = ({ at, records }) => {
     const parent = body.isRecord('parent') ? items.get(body.record('parent').text('id')) : undefined
     const group = parent ? groups.get(parent.groupId) : groupAsked(records, caller, body.record('ownerGroup').text('id'))
     requireRight(mayWrite(caller, group))
-    const item = saving.save(body, group)
-    return itemViews(records, itemTree(items), caller.user).single(item)
+    return answer(caller, saving.save(body, group))
   })
 
   put('items/:id', ({ caller, params, body }) => {
-    const item = itemAt(caller, params.id)
-    const group = groups.get(item.groupId)
-    requireRight(mayWrite(caller, group))
-    saving.save(body, group, item)
-    return itemViews(records, itemTree(items), caller.user).single(item)
+    const item = itemAt(caller, params.id, mayWrite)
+    return answer(caller, saving.save(body, groups.get(item.groupId), item))
   })
 
   put('items/:id/users', ({ caller, params, body }) => {
-    const item = itemAt(caller, params.id)
-    const group = groups.get(item.groupId)
-    requireRight(mayWrite(caller, group))
-    saving.associate(item, group, body)
-    return itemViews(records, itemTree(items), caller.user).single(item)
+    const item = itemAt(caller, params.id, mayWrite)
+    saving.associate(item, groups.get(item.groupId), body)
+    return answer(caller, item)
   })
 
   post('items/:id/clone', ({ caller, params, body }) => {
@@ -106,12 +115,11 @@ export const items: Service = ({ at, records }) => {
     const destination = body.text('destination') ? itemAt(caller, body.text('destination')) : undefined
     const group = groups.get((destination ?? item).groupId)
     requireRight(mayWrite(caller, group))
-    return itemViews(records, itemTree(items), caller.user).single(saving.clone(item, destination, group))
+    return answer(caller, saving.clone(item, destination, group))
   })
 
   remove('items/:id', ({ caller, params }) => {
-    const item = itemAt(caller, params.id)
-    requireRight(mayWrite(caller, groups.get(item.groupId)))
+    const item = itemAt(caller, params.id, mayWrite)
     const tree = itemTree(items)
     if (tree.isInUse(item)) {
       refuse(400, 60, { en: 'The item or something beneath it is in use.', it: 'L’elemento o un suo sotto-elemento è in uso.' })

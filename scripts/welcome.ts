@@ -1,0 +1,17 @@
+import { accounts } from '../platform/demo/accounts.ts'
+import { password } from '../platform/demo/organisation.ts'
+import { addressesAt } from './address.ts'
+
+/** Where the program is, and as whom to sign in. */
+export function welcome(port: number) {
+  const width = Math.max(...accounts.map(({ email }) => email.length))
+  console.log(`
+  Vorkanta is ready:  ${addressesAt(port).join('\n                      ')}
+
+  Sign in with one of these e-mail addresses and the password ${password}
+
+${accounts.map(({ email, role }) => `    ${email.padEnd(width)}   ${role}`).join('\n')}
+
+  Ctrl+C stops it.
+`)
+}
