@@ -70,6 +70,9 @@ test('the tab, the search and the open filter go into one request, and are there
 
   await page.getByRole('button', { name: 'Filter' }).click()
   await page.getByLabel('Vat number').fill('0990')
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Filter' }).click()
+  await expect(page.getByLabel('Vat number')).toHaveValue('0990')
   await page.getByLabel('Email').fill('info@')
   await page.getByLabel('Search contact...').click()
   await page.keyboard.type('va')
@@ -81,6 +84,34 @@ test('the tab, the search and the open filter go into one request, and are there
   await expect(page.getByRole('tab', { name: 'Suppliers' })).toHaveAttribute('aria-selected', 'true')
   await expect(page.getByText('Active filter')).toBeVisible()
   expect(lastQuery()).toEqual(query)
+})
+
+test('a sub-contact is a person with addresses, edited and deleted beneath its contact', async ({ page, signIn }) => {
+  await signIn(people.admin, '/contacts/60001/subcontact/60002')
+  await page.getByRole('main').getByRole('button', { name: 'Add' }).click()
+  const address = page.getByRole('dialog', { name: 'New address' })
+  await address.getByLabel('Address *').fill('Via Colli 1')
+  await address.getByLabel('Zip code *').fill('36010')
+  await address.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Via Colli 1')).toBeVisible()
+  await page.getByRole('button', { name: 'Actions' }).last().click()
+  await expect(page.getByRole('menuitem')).toHaveText(['Edit address'])
+  await page.keyboard.press('Escape')
+
+  await page.getByRole('button', { name: 'Actions' }).first().click()
+  await page.getByText('Edit contact').click()
+  const editor = page.getByRole('dialog', { name: 'Edit subcontact' })
+  await editor.getByLabel('Surname *').fill('Belriso')
+  await expect(editor.getByRole('radio')).toHaveCount(0)
+  await expect(editor.getByRole('checkbox', { name: /Customer|Supplier/ })).toHaveCount(0)
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByRole('heading', { name: 'Belriso' })).toBeVisible()
+
+  await page.getByRole('button', { name: 'Actions' }).first().click()
+  await page.getByText('Delete contact').click()
+  await expect(page.getByRole('dialog')).toContainText('delete subcontact?')
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  await expect(page).toHaveURL(/#\/home$/)
 })
 
 test('a refused contact stays as it was typed, and a lost one can be asked for again', async ({ page, platform, signIn }) => {

@@ -33,6 +33,9 @@ test('a customer is edited, and disabled', async ({ page, platform, signIn }) =>
   await expect(card).toContainText('Disabled')
   await card.getByRole('button', { name: 'Actions' }).click()
   await expect(page.getByRole('menuitem')).toHaveText(['Activate'])
+  await page.keyboard.press('Escape')
+  await card.getByRole('link', { name: 'Users 3' }).click()
+  await expect(page.getByRole('region', { name: 'Customer' }).getByRole('link', { name: 'Users' })).toHaveAttribute('aria-current', 'page')
 })
 
 test('a super administrator adds a group with modules', async ({ page, platform, signIn }) => {
@@ -41,6 +44,9 @@ test('a super administrator adds a group with modules', async ({ page, platform,
   await page.getByRole('radio', { name: 'Disabled' }).click()
   await page.getByRole('button', { name: 'Confirm' }).click()
   await expect(page.getByRole('article')).toHaveCount(2)
+  await page.getByRole('button', { name: 'Actions' }).first().click()
+  await expect(page.getByRole('menuitem')).toHaveText(['Edit group', 'Activate'])
+  await page.keyboard.press('Escape')
 
   await page.getByRole('button', { name: 'Add' }).click()
   const dialog = page.getByRole('dialog')
@@ -57,6 +63,12 @@ test('a super administrator adds a group with modules', async ({ page, platform,
   await expect(card.getByRole('listitem').filter({ hasNotText: 'Disabled' })).toHaveText([/Maintenance\s*0/, /Warehouse\s*0/])
   const saved = platform.requests.findLast(({ method }) => method === 'POST')
   expect(saved?.body).toMatchObject({ modules: { MNT: {}, WRH: {} }, internalMaintenanceService: true, salesAgents: [{ surname: 'Reggiani' }] })
+})
+
+test('a sales agent reads the groups and changes none', async ({ page, signIn }) => {
+  await signIn(people.salesAgent, '/super/groups')
+  await expect(page.getByRole('article').filter({ hasText: 'Meccanica Valdorsa' })).toBeVisible()
+  await expect(page.getByRole('main').getByRole('button', { name: /Actions|Add/ })).toHaveCount(0)
 })
 
 test('the server can end the editing of a group with a notice', async ({ page, platform, signIn }) => {
@@ -83,13 +95,29 @@ test('settings are saved and come back', async ({ page, platform, signIn }) => {
   await general.getByRole('button', { name: 'Edit' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByLabel('Group timezone').fill('spain')
-  await page.getByRole('option', { name: 'Europe/Madrid' }).click()
+  await expect(page.getByRole('option')).toHaveText(['Europe/Madrid', 'Africa/Ceuta', 'Atlantic/Canary'])
+  await page.keyboard.press('Enter')
   await dialog.getByLabel('Start business day').fill('7:30')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toBeHidden()
   await page.reload()
   await expect(general).toContainText('Europe/Madrid')
   await expect(general).toContainText('07:30:00')
+})
+
+test('passwords of the group are shown on demand, those of its SDK accounts together', async ({ page, signIn }) => {
+  await signIn(people.admin, '/settings')
+  const hidden = page.getByText('*******')
+  await expect(hidden).toHaveCount(3)
+  await page.getByRole('button', { name: 'Show password' }).first().click()
+  await expect(hidden).toHaveCount(1)
+  await expect(page.getByRole('region', { name: 'Telemetry' })).toContainText('*******')
+})
+
+test('a group without modules and accounts has its general settings only', async ({ page, signIn }) => {
+  await signIn(people.customerAdmin, '/settings')
+  await expect(page.getByRole('main').getByRole('region')).toHaveText([/Europe\/Rome/])
+  await expect(page.getByRole('main')).not.toContainText('SDK')
 })
 
 test('warehouse types change on the page as soon as each is saved', async ({ page, signIn }) => {

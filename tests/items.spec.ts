@@ -86,8 +86,7 @@ test('an operator prints the code of a machine, and nothing else', async ({ page
   await signIn(people.operator)
   const { found, act } = await scan(page)
   await found.getByRole('button', { name: 'Actions' }).click()
-  const menu = page.getByRole('list').filter({ hasText: 'Download AR Marker' })
-  await expect(menu.getByRole('button')).toHaveText(['Download QR Code', 'Download AR Marker'])
+  await expect(page.getByRole('menuitem')).toHaveText(['Download QR Code', 'Download AR Marker'])
   await page.keyboard.press('Escape')
 
   await act('Download AR Marker')

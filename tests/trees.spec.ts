@@ -73,6 +73,26 @@ test('a tree works by keyboard', async ({ page, signIn }) => {
   await expect(page.getByRole('heading', { name: 'One item, none' })).toBeVisible()
 })
 
+test('the item that is being edited can be neither chosen nor opened', async ({ page, signIn }) => {
+  await signIn(people.admin, '/gallery?show=trees')
+  const edited = row(sample(page, 'One item'), 'Casteldoro depot')
+  await edited.click()
+  await expect(edited.getByTitle('Current item')).toBeVisible()
+  await expect(edited.getByRole('button')).toHaveCount(0)
+  await expect(page.getByRole('heading', { name: 'One item, none' })).toBeVisible()
+})
+
+test('the lines of a unit are ticked together, and one by one', async ({ page, signIn }) => {
+  await signIn(people.admin, '/gallery?show=trees')
+  const tree = sample(page, 'Lines of a SKU').getByRole('tree')
+  await row(tree, 'Turning line 1').click()
+  await expect(row(tree, 'Machining')).toHaveAttribute('aria-checked', 'mixed')
+  await row(tree, 'Machining').click()
+  await expect(row(tree, 'Milling line')).toBeChecked()
+  await row(tree, 'Machining').click()
+  await expect(row(tree, 'Turning line 1')).not.toBeChecked()
+})
+
 test('an administrator gives a user roles on a branch', async ({ page, signIn }) => {
   await signIn(people.admin, '/gallery?show=trees')
   const tree = sample(page, 'Roles of a person').getByRole('tree')

@@ -1,5 +1,6 @@
 import type { LoginSession } from './records'
 import { deviceUtil } from '@/device/device'
+import { debug } from './log'
 import { getAuthResourcePath } from './restUtils'
 import { post } from './server'
 import { appConfig } from './settings'
@@ -21,6 +22,12 @@ export interface PasswordForm {
 /** Of the branded demonstration edition. */
 const dalvorneGroup = 77
 
+async function getDeviceSystem() {
+  const deviceInfo = await deviceUtil.describe()
+  debug('Device info:', deviceInfo)
+  return deviceInfo
+}
+
 let refreshTimer: ReturnType<typeof setTimeout> | undefined
 
 function keep(session: LoginSession) {
@@ -30,7 +37,7 @@ function keep(session: LoginSession) {
 }
 
 async function refresh() {
-  const deviceInfo = await deviceUtil.describe()
+  const deviceInfo = await getDeviceSystem()
   const before = getUser()
   if (!before) return
   const session = await post<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }).catch(() => undefined)
@@ -47,7 +54,7 @@ export function startSession() {
 }
 
 export async function login(form: LoginForm) {
-  const deviceInfo = await deviceUtil.describe()
+  const deviceInfo = await getDeviceSystem()
   const session = await post<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo })
   keep(session)
   setDalvorneSession(appConfig.isDemo && Number(session.group.id) === dalvorneGroup)

@@ -13,7 +13,7 @@ type MaybeType = PeriodType | null | undefined
 
 const week = "'W'II RRRR"
 
-export const isPeriodType = (type: unknown): type is PeriodType => typeof type === 'string' && Object.hasOwn(periods, type)
+const isPeriodType = (type: unknown): type is PeriodType => typeof type === 'string' && Object.hasOwn(periods, type)
 
 /** The start of the period that a key names. */
 export const periodStart = (type: PeriodType, key: string) => parse(key, periods[type].key, new Date())

@@ -1,10 +1,10 @@
 import type { User } from '@/core/organisation/records'
 import { openDialog } from '@/core/dialogs/dialogs'
-import { type Editable, ownPeople, ownProfile } from './editor/people'
+import { type Editable, ownProfile, type People } from './editor/people'
 
 const openEditor = (people: Editable, user?: User) => openDialog(() => import('./editor/UserDialog.vue'), { people, user })
 
 /** Adds a user, or edits one, among the people of a page; the answer tells as well which roles the user has gained. */
-export const edit = (user?: User, people: Editable = ownPeople) => openEditor(people, user)
+export const edit = (user: User | undefined, people: People) => openEditor(people, user)
 
 export const editLoggedUser = async (profile: User) => (await openEditor(ownProfile, profile))?.user

@@ -32,8 +32,8 @@ it.each<[sent: string, call: () => Promise<unknown>, body?: object]>([
   ['PUT registry/contacts/3/points/9', () => ContactsService.saveAddressByContactId(id(3), { id: id(9) }), { id: 9 }],
 ])('%s', async (sent, call, body) => {
   await call()
-  const [address, request] = fetched.mock.calls[0]!
-  const path = String(address).replace(/^https:\/\/server\/(?:vorkanta-|q6e-)(\w+)(?:-web)?\/v1/, '$1')
-  expect(`${request!.method} ${path}`).toBe(sent)
-  expect(request!.body && JSON.parse(String(request!.body))).toEqual(body)
+  const [address, request] = fetched.mock.calls[0] as [string, { method: string, body?: string }]
+  const path = address.replace(/^https:\/\/server\/(?:vorkanta-|q6e-)(\w+)(?:-web)?\/v1/, '$1')
+  expect(`${request.method} ${path}`).toBe(sent)
+  expect(request.body && JSON.parse(request.body)).toEqual(body)
 })

@@ -1,13 +1,12 @@
 import type { GroupId, GroupVrkId, UserVrkId } from '@/core/ids'
 import type { User } from '@/core/organisation/records'
+import type { UserDraft, UsersFilter } from '@/core/organisation/UsersService'
 import type { PageResult } from '@/core/records'
 import type { PageQuery } from '@/core/server'
 import { isSuperAdmin } from '@/core/authUserUtils'
 import { type RoleCode, userTypes } from '@/core/constants'
 import * as ManagementService from '@/core/organisation/ManagementService'
 import * as UsersService from '@/core/organisation/UsersService'
-
-type Draft = User | UsersService.NewUser
 
 /** Whose record is edited, and how the server takes it. */
 export interface Editable {
@@ -17,7 +16,7 @@ export interface Editable {
   /** What everybody among them is, unless told otherwise. */
   usualRole?: RoleCode
   getUser: (id: UserVrkId) => Promise<User>
-  saveUser: (user: Draft) => Promise<User>
+  saveUser: (user: UserDraft) => Promise<User>
 }
 
 /** The people that a page shows. */
@@ -25,7 +24,7 @@ export interface People extends Editable {
   kind: Exclude<Editable['kind'], 'self'>
   /** The platform's own people, who work with no group's items and modules. */
   isStaff?: boolean
-  getUsers: (page: PageQuery, filter: UsersService.UsersFilter) => Promise<PageResult<User>>
+  getUsers: (page: PageQuery, filter: UsersFilter) => Promise<PageResult<User>>
   enableUser: (user: User) => Promise<unknown>
   disableUser: (user: User) => Promise<unknown>
 }
@@ -33,7 +32,7 @@ export interface People extends Editable {
 export const ownProfile: Editable = {
   kind: 'self',
   getUser: id => isSuperAdmin() ? ManagementService.getUserById(id) : UsersService.getUserById(id),
-  saveUser: user => UsersService.updateProfile(user as User),
+  saveUser: UsersService.updateProfile,
 }
 
 export const ownPeople: People = {
@@ -46,7 +45,7 @@ export const ownPeople: People = {
 }
 
 /** A user's own group goes by the identifier that pages and requests use. */
-const withGroup = (user: Draft, groupId: GroupVrkId): Draft => ({ ...user, group: { id: groupId as unknown as GroupId } })
+const withGroup = (user: UserDraft, groupId: GroupVrkId): UserDraft => ({ ...user, group: { id: groupId as unknown as GroupId } })
 
 export const peopleOfCustomer = (groupId: GroupVrkId): People => ({
   ...ownPeople,

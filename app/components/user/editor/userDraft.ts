@@ -1,5 +1,5 @@
 import type { Group, User } from '@/core/organisation/records'
-import type { NewUser } from '@/core/organisation/UsersService'
+import type { UserDraft } from '@/core/organisation/UsersService'
 import type { Role } from '@/core/records'
 import type { Editable } from './people'
 import { useEditor } from '@/core/dialogs/useEditor'
@@ -10,7 +10,7 @@ import { setCurrent } from '@/core/translationsService'
 import { offeredRoles, withRoles } from './rolesAndTags'
 
 /** The lists that the form fills are always there. */
-type Draft = NewUser & Required<Pick<User, 'vrkRoles' | 'categories'>>
+type Draft = UserDraft & Required<Pick<User, 'vrkRoles' | 'categories'>>
 
 export interface Answer {
   user: User

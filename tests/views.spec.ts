@@ -1,0 +1,38 @@
+import { test } from './gallery.ts'
+import { expect, people } from './support.ts'
+
+// One worker builds the gallery once for all of them.
+test.describe.configure({ mode: 'default' })
+
+test('tags that don\'t fit on their line are counted until there is room', async ({ page, signIn }) => {
+  await signIn(people.admin, '/gallery?show=smallViews')
+  const tags = page.locator('.tags').nth(1)
+  const last = tags.getByRole('listitem').last()
+  await expect(last).toBeVisible()
+
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect(last).toBeHidden()
+  await tags.getByText('5 Tags').hover()
+  await expect(page.getByRole('tooltip')).toHaveText(/First shift.*Night duty/s)
+
+  await page.setViewportSize({ width: 1400, height: 900 })
+  await expect(last).toBeVisible()
+  await expect(tags.getByText('5 Tags')).toHaveCount(0)
+})
+
+test('a confirmation leaves by its buttons only, and says why it was refused', async ({ page, signIn }) => {
+  await signIn(people.admin, '/gallery?show=notices')
+  await page.getByRole('button', { name: 'confirm' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Confirm' })
+  await expect(dialog).toContainText('The user loses all roles')
+  await page.keyboard.press('Escape')
+  await page.mouse.click(5, 5)
+
+  await dialog.getByRole('button', { name: 'Confirm' }).click()
+  const refusal = dialog.getByRole('alert')
+  await expect(refusal).toContainText('Already in use')
+  await refusal.getByRole('button', { name: 'Close' }).click()
+  await expect(refusal).toHaveCount(0)
+  await dialog.getByRole('button', { name: 'Close' }).click()
+  await expect(dialog).toHaveCount(0)
+})
