@@ -1,0 +1,25 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { Quasar } from 'quasar'
+import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { browserDevice } from '@/device/browserDevice'
+import { useDevice } from '@/device/device'
+import { fakeDevice } from '@/device/fakeDevice'
+import DeltaTimeChart from './DeltaTimeChart.vue'
+
+enableAutoUnmount(afterEach)
+beforeAll(() => {
+  // Without a layout, every element is empty.
+  for (const side of ['clientWidth', 'clientHeight'] as const) vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)
+})
+
+it.each([
+  ['offers files in a browser', browserDevice, [{ po: 'PO-7', delta: 60_000 }], 1],
+  ['has none to offer without values', browserDevice, [], 0],
+  ['offers none on a phone', fakeDevice().device, [{ po: 'PO-7', delta: 60_000 }], 0],
+])('%s', async (_, device, values, menus) => {
+  useDevice(device)
+  const chart = mount(DeltaTimeChart, { props: { title: 'PO time', since: '20240101', until: '20240131', values }, global: { plugins: [Quasar] } })
+  await expect.poll(() => chart.find('.chart-plot svg, .empty-note').exists()).toBe(true)
+  await flushPromises()
+  expect(chart.findAll('button')).toHaveLength(menus)
+})

@@ -1,0 +1,34 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { Quasar } from 'quasar'
+import { afterEach, expect, it } from 'vitest'
+import { closeTopOverlay } from '@/core/dialogs/overlays'
+import { useDevice } from '@/device/device'
+import { fakeDevice } from '@/device/fakeDevice'
+import FullscreenChart from './FullscreenChart.vue'
+
+enableAutoUnmount(afterEach)
+const open = () => mount(FullscreenChart, { global: { plugins: [Quasar] } })
+
+it('turns the phone while it is open, and closes before the page changes', async () => {
+  const { device, journal } = fakeDevice()
+  useDevice(device)
+  const layer = open()
+  await flushPromises()
+  expect(journal).toEqual(['orientation | landscape'])
+
+  expect(closeTopOverlay()).toBe(true)
+  await expect.poll(() => layer.emitted('close')).toHaveLength(1)
+  layer.unmount()
+  expect(journal.at(-1)).toBe('orientation | default')
+  expect(closeTopOverlay()).toBe(false)
+})
+
+it('leaves the phone alone when closed before the device was ready', async () => {
+  let becomeReady = () => {}
+  const { device, journal } = fakeDevice({ ready: new Promise<void>(resolve => becomeReady = resolve) })
+  useDevice(device)
+  open().unmount()
+  becomeReady()
+  await flushPromises()
+  expect(journal).not.toContain('orientation | landscape')
+})
