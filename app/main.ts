@@ -45,6 +45,10 @@ async function start() {
   app.config.globalProperties.$t = t
   app.config.globalProperties.$q.iconMapFn = iconMapFn
   app.mount('#app')
+  await router.isReady().catch((error: unknown) => {
+    app.unmount()
+    throw error
+  })
 }
 
 start().catch((error: unknown) => {

@@ -84,12 +84,11 @@ test('a machine is deleted only while nobody uses it', async ({ page, platform, 
 
 test('an operator prints the code of a machine, and nothing else', async ({ page, platform, signIn }) => {
   await signIn(people.operator)
-  const { found, act } = await scan(page)
-  await found.getByRole('button', { name: 'Actions' }).click()
+  const { found } = await scan(page)
+  await found.getByRole('button', { name: 'Actions' }).press('Enter')
   await expect(page.getByRole('menuitem')).toHaveText(['Download QR Code', 'Download AR Marker'])
-  await page.keyboard.press('Escape')
-
-  await act('Download AR Marker')
+  await page.keyboard.press('ArrowUp')
+  await page.keyboard.press('Enter')
   const sheet = page.getByRole('dialog', { name: 'Download AR Marker' })
   await sheet.getByRole('slider').press('ArrowRight')
   await expect(sheet.getByText('2 cm')).toBeVisible()

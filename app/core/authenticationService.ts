@@ -2,7 +2,7 @@ import type { LoginSession } from './records'
 import { deviceUtil } from '@/device/device'
 import { debug } from './log'
 import { getAuthResourcePath } from './restUtils'
-import { post } from './server'
+import { post, reported } from './server'
 import { appConfig } from './settings'
 import { getUser, invalidateUser, setDalvorneSession, storeUser } from './storedSession'
 
@@ -40,7 +40,7 @@ async function refresh() {
   const deviceInfo = await getDeviceSystem()
   const before = getUser()
   if (!before) return
-  const session = await post<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }).catch(() => undefined)
+  const session = await post<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }).catch(reported)
   // Whoever has signed out in the meantime stays signed out.
   if (session && getUser()?.accessToken === before.accessToken) keep(session)
 }

@@ -15,7 +15,7 @@ export function refuse(failure: ServerError, token: string | undefined) {
   const { status, body } = failure
   if (isSessionOver(failure)) {
     // A late refusal of a token that has been replaced says nothing about the session of now.
-    if (token === undefined || token !== getUser()?.accessToken) return
+    if (token !== getUser()?.accessToken) return
     invalidateUser()
     location.reload()
   }

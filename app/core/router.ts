@@ -7,7 +7,8 @@ import { mayEnterLater } from './permissions'
 import { currentPage } from './routeRolesUtils'
 import { getPage, getPages } from './SideMenuService'
 import { getUser } from './storedSession'
-import { loadTexts } from './translationsService'
+import { showToast } from './toasts/toasts'
+import { loadTexts, t } from './translationsService'
 
 const loginPages = ['login', 'dalvorneLogin']
 
@@ -67,6 +68,11 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
     if (failure) return
     currentPage.value = getPage(to.name)
     debug('Current Module:', currentPage.value?.module)
+  })
+  // Lost on the way, or replaced by a newer program since this one was opened.
+  router.onError((error) => {
+    console.error(error)
+    showToast('error', t('part_not_loaded'))
   })
   return router
 }

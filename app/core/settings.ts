@@ -64,5 +64,8 @@ export async function readSettings() {
   if (typeof settings !== 'object' || settings === null) throw new SettingsError(['JSON'])
   const faults = faultsOf(settings as Record<string, unknown>)
   if (faults.length) throw new SettingsError(faults)
-  Object.assign(appConfig, settings)
+  const turnServer = { ...appConfig.turnServer, ...(settings as Partial<AppConfig>).turnServer }
+  Object.assign(appConfig, settings, { turnServer })
+  // Copied from a browser, an address ends in a slash; what is built on it brings its own.
+  for (const name of required) appConfig[name] = appConfig[name].replace(/\/+$/, '')
 }

@@ -1,6 +1,26 @@
 import { appConfig } from './settings'
 
-/** What the browser keeps can be full, switched off, or broken by hand: then there is nothing stored. */
+// Where the browser may keep nothing, it is kept until the page is left.
+for (const name of ['localStorage', 'sessionStorage'] as const) {
+  try {
+    void globalThis[name]
+  }
+  catch {
+    Object.defineProperty(globalThis, name, { value: createMemory() })
+  }
+}
+
+function createMemory(): Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'> {
+  const texts = new Map<string, string>()
+  return {
+    getItem: key => texts.get(key) ?? null,
+    setItem: (key, text) => void texts.set(key, text),
+    removeItem: key => void texts.delete(key),
+    clear: () => texts.clear(),
+  }
+}
+
+/** What the browser keeps can be full: then nothing is added. */
 function attempt<T>(use: () => T): T | null {
   try {
     return use()

@@ -31,7 +31,7 @@ async function codeOf<D>(load: () => Promise<{ default: D }>): Promise<D> {
     return (await load()).default
   }
   catch (error) {
-    showToast('error', t('generic_error'))
+    showToast('error', t('part_not_loaded'))
     throw error
   }
 }

@@ -36,6 +36,7 @@ export default {
   code: 'Code',
   generic_error: 'An error has occurred. We apologize for the inconvenience.',
   notification_has_failed: 'An error has occurred while sending notifications',
+  part_not_loaded: 'A part of the program could not be loaded. If it happens again, please reload the page.',
   error_file_url: 'The url is not valid',
   no_internet_connection: 'No internet connection',
   interrupted_connection: '<b>Internet connection is restored...</b><p>If problems occure we raccomanded to reload the page.</p>',
