@@ -87,7 +87,7 @@ test('an operator prints the code of a machine, and nothing else', async ({ page
   const { found } = await scan(page)
   await found.getByRole('button', { name: 'Actions' }).press('Enter')
   await expect(page.getByRole('menuitem')).toHaveText(['Download QR Code', 'Download AR Marker'])
-  await page.keyboard.press('ArrowUp')
+  await page.getByRole('menu').press('ArrowUp')
   await page.keyboard.press('Enter')
   const sheet = page.getByRole('dialog', { name: 'Download AR Marker' })
   await sheet.getByRole('slider').press('ArrowRight')

@@ -78,6 +78,12 @@ test('a range keeps its ends in order and out of the future', async ({ page, sig
   await until.fill('8:3')
   await log.getByRole('button', { name: 'Remove' }).click()
   await expect(until).toHaveValue('')
+
+  // The hour alone is a time.
+  await log.getByRole('button', { name: 'Select' }).first().click()
+  await page.locator('.q-time').getByText('7', { exact: true }).click()
+  await page.keyboard.press('Escape')
+  await expect(since).toHaveValue('07:00')
 })
 
 test('the strip of a week follows the chosen day and the arrows', async ({ page, signIn }) => {

@@ -45,3 +45,15 @@ test('the items of a customer are selected as they come', async () => {
   expect(selected()).toEqual([1, 3, 2])
   expect(tree.get('button').text()).toMatch(/^3 /)
 })
+
+test('nothing is found only once everything is here', async () => {
+  const late = Promise.withResolvers<ReturnType<typeof answerWith>>()
+  children.mockReturnValueOnce(late.promise)
+  const { tree } = show({ module: 'CORE' })
+  await flushPromises()
+  await tree.get('input').setValue('Press')
+  expect(tree.find('[role=status]').exists()).toBe(true)
+  late.resolve(answerWith(line))
+  await flushPromises()
+  expect(tree.text()).toContain('no_element')
+})
