@@ -19,7 +19,7 @@ test('the own picture fills the screen, and can be kept', async ({ page, signIn 
 
   await page.keyboard.press('Escape')
   await expect(viewer).toHaveCount(0)
-  await expect(open).toBeFocused()
+  await expect(page.getByRole('button', { name: 'User' })).toBeFocused()
 })
 
 test('going back closes the picture instead of leaving its page', async ({ page, platform, signIn }) => {

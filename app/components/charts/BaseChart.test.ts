@@ -23,3 +23,15 @@ it.each([
   await flushPromises()
   expect(chart.findAll('button')).toHaveLength(menus)
 })
+
+it('is read by keyboard from the start again when the values have become fewer', async () => {
+  const valuesOf = (...orders: string[]) => orders.map(po => ({ po, delta: 0 }))
+  const chart = mount(DeltaTimeChart, { props: { title: 'PO time', since: '20240101', until: '20240131', values: valuesOf('PO-7', 'PO-8', 'PO-9') }, global: { plugins: [Quasar] } })
+  await expect.poll(() => chart.find('.chart-plot svg').exists()).toBe(true)
+  const goOn = () => chart.get('.chart-plot').trigger('keydown', { key: 'ArrowRight' })
+  for (let step = 0; step < 3; step++) await goOn()
+  expect(chart.get('[role=status]').text()).toContain('PO-9')
+  await chart.setProps({ values: valuesOf('PO-4') })
+  await goOn()
+  expect(chart.get('[role=status]').text()).toContain('PO-4')
+})

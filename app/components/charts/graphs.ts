@@ -1,6 +1,6 @@
 import type { LegendEntry } from '@/core/dialogs/graphLegendModal'
 import type { RowStyle } from '@/core/statsUtils'
-import { type ChartSeries, columns, columnStyle, ink, writeNumber } from './chart'
+import { type ChartSeries, columns, columnStyle, ink, textStyle, writeNumber } from './chart'
 
 export interface Graph extends LegendEntry {
   /** The field of the rows that holds its values. */
@@ -49,12 +49,12 @@ interface Size {
   height: number
 }
 
-/** The value within a column: upright when the column is too slim, and none when even that doesn't fit. */
+/** The value within a column: upright and smaller when the column is too slim, and none when even that doesn't fit. */
 function columnLabel(label: Size, column: Size) {
   const [height, width] = [label.width, label.height].sort((one, other) => one - other) as [number, number]
   const isUpright = width > column.width - 4
-  const isCut = isUpright ? height > column.width + 4 || width > column.height : height > column.height
-  return { rotate: isUpright ? 90 : 0, ...isCut && { x: offScreen } }
+  const isCut = isUpright ? column.width < 9 || width > column.height : height > column.height
+  return { rotate: isUpright ? 90 : 0, fontSize: Math.min(textStyle.fontSize, column.width - 1), ...isCut && { x: offScreen } }
 }
 
 /** A graph as the drawing program takes it; that of a percentage may write its values. */

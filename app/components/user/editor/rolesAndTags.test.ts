@@ -2,7 +2,7 @@ import type { CategoryId, RoleId } from '@/core/ids'
 import type { Role, UserCategory } from '@/core/records'
 import { describe, expect, test } from 'vitest'
 import { type RoleCode, userTypes } from '@/core/constants'
-import { offeredRoles, offeredTags, withRoles } from './rolesAndTags'
+import { offeredRoles, withRoles } from './rolesAndTags'
 
 const tag = (description: string) => ({ id: description as unknown as CategoryId, description })
 const role = (code: RoleCode, userCategory?: UserCategory): Role => ({ id: code as unknown as RoleId, code, userCategory })
@@ -30,13 +30,4 @@ describe('the tag of a role comes and goes with it', () => {
   ])('when %s', (_, vrkRoles, categories, after, tags) => {
     expect(withRoles({ vrkRoles, categories }, after)).toEqual({ vrkRoles: after, categories: tags })
   })
-})
-
-test.each([
-  ['', [tag('Office')], [], ['Office']],
-  ['office', [tag('Office')], [], ['Office']],
-  ['Office', [], [tag('OFFICE')], []],
-  [' Night shift ', [tag('Shift A')], [tag('Office')], ['Night shift', 'Shift A']],
-])('tags offered for "%s"', (typed, found, chosen, offered) => {
-  expect(offeredTags(found, typed, chosen).map(({ description }) => description)).toEqual(offered)
 })

@@ -1,13 +1,12 @@
 import type { Group, User } from '@/core/organisation/records'
-import type { Role, UserCategory } from '@/core/records'
+import type { Role } from '@/core/records'
+import { isAlike } from '@/components/inputs/offeredTags'
 import { moduleOfRole } from '@/core/authUserUtils'
 import { type ModuleCode, userTypes } from '@/core/constants'
 
 /** An administrator can be had everywhere, any other role where its module is enabled. */
 export const offeredRoles = (roles: Role[], modules: Group['modules']) =>
   roles.filter(({ code }) => code === userTypes.ADMIN || Boolean(modules[moduleOfRole(code) as ModuleCode]))
-
-const isAlike = (text: string) => (tag: UserCategory) => tag.description.toLowerCase() === text.toLowerCase()
 
 const tagsOf = (roles: Role[]) => roles.flatMap(role => role.userCategory ?? [])
 
@@ -20,11 +19,4 @@ export function withRoles({ vrkRoles: before, categories = [] }: Tagged, after: 
   const left = categories.filter(tag => !gone.some(isAlike(tag.description)))
   const added = tagsOf(without(after, before)).filter(tag => !left.some(isAlike(tag.description)))
   return { vrkRoles: after, categories: [...left, ...added] }
-}
-
-/** What was typed can become a tag of its own, unless there is such a one. */
-export function offeredTags(found: UserCategory[], typed: string, chosen: UserCategory[]): UserCategory[] {
-  const description = typed.trim()
-  const isKnown = !description || [...found, ...chosen].some(isAlike(description))
-  return isKnown ? found : [{ id: null, description, editable: true }, ...found]
 }
