@@ -12,6 +12,8 @@ export function contentPolicy(settings: AppConfig): string {
     'default-src': [`'self'`, ...server],
     // The QR-code reader is compiled code, which needs its own word.
     'script-src': [`'self'`, `'wasm-unsafe-eval'`, ...arEngine],
+    // Large files are packed beside the page, by a script that their library writes.
+    'worker-src': [`'self'`, 'blob:'],
     'img-src': [`'self'`, ...server, 'data:', 'blob:'],
     'font-src': [`'self'`],
     'media-src': [`'self'`, ...server, 'blob:', 'data:'],

@@ -11,7 +11,9 @@ export function saveFile(name: string, content: Blob) {
 export async function saveXlsx({ fileName, head, rows }: ChartTable) {
   const { default: writeXlsxFile } = await import('write-excel-file/browser')
   const heading = head.map(value => ({ value, fontWeight: 'bold' }) as const)
-  const columns = head.map((name, column) => ({ width: Math.max(name.length, ...rows.map(row => String(row[column] ?? '').length)) + 2 }))
+  const columns = head.map((name, column) => ({
+    width: rows.reduce((width, row) => Math.max(width, String(row[column] ?? '').length), name.length) + 2,
+  }))
   await writeXlsxFile([heading, ...rows], { columns, stickyRowsCount: 1 }).toFile(`${fileName}.xlsx`)
 }
 

@@ -11,13 +11,12 @@ export interface TimeLine {
   axesTitle: string
   /** In the order of time; there may be a hundred thousand. */
   points: readonly LinePoint[]
-  color?: string
 }
 
 const write = (value: number) => limitDecimal(value, 4)
 
 /** A value over time, drawn from no more points than the screen can show. */
-export function timeLine({ title, axesTitle, points, color = vrkColors.primary }: TimeLine): Chart {
+export function timeLine({ title, axesTitle, points }: TimeLine): Chart {
   // No chart is wider than the window.
   const drawn = thinLine(points, innerWidth)
   return {
@@ -26,7 +25,7 @@ export function timeLine({ title, axesTitle, points, color = vrkColors.primary }
     option: {
       xAxis: timeAxis,
       yAxis: { ...valueAxis(sideTitle(t(axesTitle)), write), scale: true },
-      series: { type: 'line', silent: true, color, showSymbol: false, lineStyle: { width: 1.5 }, data: drawn.map(({ timestamp, value }) => [timestamp, value]) },
+      series: { type: 'line', silent: true, color: vrkColors.primary, showSymbol: false, lineStyle: { width: 1.5 }, data: drawn.map(({ timestamp, value }) => [timestamp, value]) },
     },
     balloon(index) {
       const point = drawn[index]

@@ -32,6 +32,17 @@ it.each([
   view.unmount()
 })
 
+it('gives the focus back to what opened it', async () => {
+  const opener = document.body.appendChild(document.createElement('button'))
+  opener.focus()
+  const view = await show(ids('a', 'b'))
+  const next = document.querySelector<HTMLElement>('.picture-next')!
+  next.focus()
+  expect(document.activeElement).toBe(next)
+  view.unmount()
+  expect(document.activeElement).toBe(opener)
+})
+
 it('says that one of the pictures is lost, and lets a phone turn freely meanwhile', async () => {
   const { device, journal } = fakeDevice()
   useDevice(device)
