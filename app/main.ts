@@ -2,13 +2,13 @@ import { Quasar } from 'quasar'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { startSession } from './core/authenticationService'
+import { isLoggedUser } from './core/authUserUtils'
 import { applyContentPolicy } from './core/contentPolicy'
 import { iconMapFn } from './core/icons/registry'
 import { startRouter } from './core/router'
 import { reported } from './core/server'
 import { appConfig, readSettings } from './core/settings'
 import { addModule } from './core/SideMenuService'
-import { getUser } from './core/storedSession'
 import { startTexts, t } from './core/translationsService'
 import { update } from './core/vrkAuthenticationService'
 import { corePages } from './corePages'
@@ -38,7 +38,7 @@ async function start() {
   })
 
   startSession()
-  if (getUser()) update().catch(reported)
+  if (isLoggedUser()) update().catch(reported)
   startDevice()
 
   const app = createApp(App).use(Quasar, {}).use(router)

@@ -31,8 +31,8 @@ test('a chart is read, by mouse and by keyboard, and its graphs are switched off
 
 test('a chart is taken along as a picture and as data', async ({ page, signIn }) => {
   await signIn(people.admin, '/gallery?show=charts')
-  async function download(format: string) {
-    await chart(page, 'OEE').getByRole('button', { name: 'Download' }).click()
+  async function download(format: string, name = 'OEE') {
+    await chart(page, name).getByRole('button', { name: 'Download' }).click()
     const [file] = await Promise.all([page.waitForEvent('download'), page.getByText(format, { exact: true }).click()])
     await expect(page.getByText(format, { exact: true })).toHaveCount(0)
     return { name: file.suggestedFilename(), content: await readFile(await file.path()) }
@@ -41,7 +41,8 @@ test('a chart is taken along as a picture and as data', async ({ page, signIn })
   expect(picture.name).toBe('OEE 202406-202412 Week.png')
   // A PNG tells its width behind its first 16 bytes.
   expect(picture.content.readUInt32BE(16)).toBe(2400)
-  expect((await download('XLSX')).content.toString('latin1')).toContain('xl/worksheets/sheet1.xml')
+  // A hundred thousand rows.
+  expect((await download('XLSX', 'Temperature')).content.toString('latin1')).toContain('xl/worksheets/sheet1.xml')
   expect((await download('CSV')).content.toString()).toContain('"202412",64,71,58')
 })
 

@@ -34,6 +34,7 @@ test('the login screen is light, and comes from one host', async ({ page, platfo
 test('a refused login says why, and keeps what was typed', async ({ page, platform }) => {
   await page.goto(`${platform.address}/vorkanta-app/`)
   await fill(page, 'laura.benassi', 'wrong')
+  await expect(page.locator('form')).toHaveText(/^EmailInvalid emailPassword/)
   await expect(login(page)).toBeDisabled()
 
   await fill(page, people.admin, 'wrong')
@@ -88,6 +89,8 @@ test('the e-mail is remembered until the user wants it forgotten', async ({ page
 })
 
 test('the branded edition stays with whoever belongs to it', async ({ page, platform, signIn }) => {
+  await page.goto(`${platform.address}/vorkanta-app/#/login`)
+  await expect(page.getByRole('heading', { name: 'Enter your credentials' })).toBeVisible()
   await page.goto(`${platform.address}/vorkanta-app/#/dalvorne/login`)
   await expect(page.getByRole('heading', { name: 'SMART FACTORY 4.0' })).toBeVisible()
 
@@ -96,7 +99,6 @@ test('the branded edition stays with whoever belongs to it', async ({ page, plat
   await expect(page.getByText('Continuous Production')).toBeVisible()
   await page.evaluate(() => localStorage.removeItem('vorkanta-logged-user'))
   await page.goto(`${platform.address}/vorkanta-app/#/login`)
-  await page.reload()
   await expect(page.getByRole('heading', { name: 'SMART FACTORY 4.0' })).toBeVisible()
 
   await signIn(people.admin)
@@ -111,6 +113,16 @@ test.describe('in a phone\'s browser', () => {
     await expect(page.getByRole('link', { name: 'Google Play' })).toHaveAttribute('href', /android$/)
     await expect(login(page)).toHaveCount(0)
   })
+})
+
+test('a browser that keeps nothing can still be worked with', async ({ page, signIn }) => {
+  await page.addInitScript(() => {
+    for (const name of ['localStorage', 'sessionStorage']) {
+      Object.defineProperty(window, name, { configurable: true, get: () => { throw new DOMException('Denied', 'SecurityError') } })
+    }
+  })
+  await signIn(people.admin)
+  await expect(page.getByText('Active modules')).toBeVisible()
 })
 
 test.describe('damaged settings and storage', () => {

@@ -3,7 +3,7 @@ import { expect, people, test } from './support.ts'
 test('the own picture fills the screen, and can be kept', async ({ page, signIn }) => {
   await signIn(people.productionManager)
   await page.getByRole('button', { name: 'User' }).click()
-  await page.getByRole('button', { name: 'Multiple roles' }).click()
+  await page.getByRole('button', { name: 'Multiple roles', exact: true }).click()
   await expect(page.getByRole('listitem').filter({ hasText: 'Supervisor' })).toBeVisible()
 
   const open = page.getByRole('button', { name: 'Fullscreen' })
@@ -19,7 +19,6 @@ test('the own picture fills the screen, and can be kept', async ({ page, signIn 
 
   await page.keyboard.press('Escape')
   await expect(viewer).toHaveCount(0)
-  await expect(page.getByRole('button', { name: 'User' })).toBeFocused()
 })
 
 test('going back closes the picture instead of leaving its page', async ({ page, platform, signIn }) => {

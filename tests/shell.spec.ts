@@ -88,9 +88,7 @@ test('a lost profile or group leaves a way on', async ({ page, platform, signIn 
   await page.getByRole('alert').getByRole('button', { name: 'Logout' }).click()
   await expect(page.getByRole('button', { name: 'Login' })).toBeVisible()
 
-  const ownGroup = '/vorkanta-core/v1/groups/ownGroup'
-  platform.next('GET', ownGroup, { status: 500 })
-  platform.next('GET', ownGroup, { status: 500 })
+  platform.next('GET', '/vorkanta-core/v1/groups/ownGroup', { status: 500 })
   await signIn(people.admin)
   await expect(page.getByText('The menu could not be loaded')).toBeVisible()
   await page.getByRole('button', { name: 'Retry' }).click()
@@ -102,6 +100,36 @@ test('a session that the server has ended leads to the login page', async ({ pag
   platform.next('GET', '/vorkanta-core/v1/users', { status: 401, body: { code: 11 } })
   await page.goto(`${platform.address}/vorkanta-app/#/users`)
   await expect(page.getByRole('button', { name: 'Login' })).toBeVisible()
+})
+
+test('a sign-out in another tab ends this one too', async ({ page, platform, signIn }) => {
+  await signIn(people.admin)
+  await page.evaluate(() => {
+    localStorage.clear()
+    document.title = 'Laura'
+  })
+  await page.goto(`${platform.address}/vorkanta-app/#/users`)
+  await expect(page.getByRole('button', { name: 'Login' })).toBeVisible()
+  await expect(page).toHaveTitle('Vorkanta Demo')
+})
+
+test.describe('code that can\'t be loaded', () => {
+  test.use({ provokes: /Unable to preload CSS|dynamically imported module/ })
+
+  test('leaves a way on', async ({ page, platform, signIn }) => {
+    await signIn(people.admin)
+    await page.route('**/assets/{MainShell,InformationsPage}-*', route => route.abort())
+    await page.goto(`${platform.address}/vorkanta-app/#/informations`)
+    await expect(page.getByRole('status')).toContainText('A part of the program could not be loaded')
+    await expect(page.getByText('Active modules')).toBeVisible()
+
+    await page.goto(`${platform.address}/vorkanta-app/#/home`)
+    await page.reload()
+    await expect(page.getByRole('alert')).toContainText('An error has occurred')
+    await page.unrouteAll()
+    await page.getByRole('button', { name: 'Reload' }).click()
+    await expect(page.getByText('Active modules')).toBeVisible()
+  })
 })
 
 test('an outage is told, and its end offers a reload', async ({ page, context, signIn }) => {
@@ -120,7 +148,7 @@ test('a menu stays folded open until its user signs out', async ({ page, signIn 
   await page.reload()
   await expect(menu).toHaveAttribute('aria-expanded', 'true')
 
-  await page.getByRole('button', { name: 'User', exact: true }).click()
+  await page.getByRole('button', { name: 'User' }).click()
   await page.getByText('Logout').click()
   await expect(page.getByRole('button', { name: 'Login' })).toBeVisible()
   await signIn(people.admin)

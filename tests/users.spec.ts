@@ -3,7 +3,7 @@ import { expect, people, test } from './support.ts'
 
 /** By keyboard, since a toast may still lie over the menu. */
 async function signOut(page: Page) {
-  await page.getByRole('button', { name: 'User', exact: true }).press('Enter')
+  await page.getByRole('banner').getByRole('button', { name: 'User' }).press('Enter')
   await page.getByRole('button', { name: 'Logout' }).press('Enter')
 }
 
@@ -53,7 +53,7 @@ test('an administrator adds a user with roles and items, and that user signs in'
 
 test('a user changes the own password and signs in with it', async ({ page, signIn }) => {
   await signIn(people.operator)
-  await page.getByRole('button', { name: 'User', exact: true }).click()
+  await page.getByRole('banner').getByRole('button', { name: 'User' }).click()
   await page.getByText('Change password').click()
 
   const dialog = page.getByRole('dialog', { name: 'Change password' })

@@ -36,3 +36,17 @@ test('a confirmation leaves by its buttons only, and says why it was refused', a
   await dialog.getByRole('button', { name: 'Close' }).click()
   await expect(dialog).toHaveCount(0)
 })
+
+test('who fits a page in several roles chooses one of them', async ({ page, signIn }) => {
+  await signIn(people.productionManager, '/gallery?show=people')
+  await page.getByRole('button', { name: 'choose role' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Select a role' })
+  const confirm = dialog.getByRole('button', { name: 'Confirm' })
+  await expect(confirm).toBeDisabled()
+  await page.keyboard.press('Escape')
+
+  await dialog.getByRole('radio', { name: 'PRO - Supervisor' }).click()
+  await confirm.click()
+  await expect(dialog).toHaveCount(0)
+  await expect(page.getByRole('status').filter({ hasText: 'USER.PRD.PRD_SUPERVISOR' })).toBeVisible()
+})

@@ -2,7 +2,7 @@ import type { ModuleCode, RoleCode } from './constants'
 import type { Role } from './records'
 import { userTypes } from './constants'
 import { getOwnGroupInfoValue } from './organisation/GroupService'
-import * as authenticationService from './storedSession'
+import { getUser as getSession } from './storedSession'
 import { getUser as getProfile } from './vrkAuthenticationService'
 
 interface RoleHolder {
@@ -13,13 +13,13 @@ interface RoleHolder {
 const holds = (roles: Role[] | undefined, code: RoleCode) => roles?.some(role => role.code === code) ?? false
 
 /** A platform role: of the given person, or else of the session. */
-const platformRole = (code: RoleCode) => (user: RoleHolder | null = authenticationService.getUser()) =>
+const platformRole = (code: RoleCode) => (user: RoleHolder | null = getSession()) =>
   holds(user?.roles ?? user?.vrkRoles, code)
 
 /** A module role: of the given person, or else of the profile, and so nobody's while that is loading. */
-const moduleRole = (code: RoleCode) => (user: RoleHolder | null = getProfile()) => holds(user?.vrkRoles, code)
+export const moduleRole = (code: RoleCode) => (user: RoleHolder | null = getProfile()) => holds(user?.vrkRoles, code)
 
-export const isLoggedUser = () => authenticationService.getUser() !== null
+export const isLoggedUser = () => getSession() !== null
 
 export const isSuperAdmin = platformRole(userTypes.SUPER_ADMIN)
 export const isSalesAgent = platformRole(userTypes.SALES_AGENT)
@@ -40,7 +40,10 @@ export const isTelReader = moduleRole(userTypes.TEL_READER)
 export const isRctManager = moduleRole(userTypes.RCT_MANAGER)
 export const isWrhManager = moduleRole(userTypes.WRH_MANAGER)
 
-export const isYou = (user: { vrkId: unknown } | null | undefined) => Boolean(user) && user?.vrkId === getProfile()?.vrkId
+export function isYou(user: { vrkId: unknown } | null | undefined): boolean {
+  const profile = getProfile()
+  return profile !== null && user?.vrkId === profile.vrkId
+}
 
 /** Super administrators and sales agents live in a shell of their own. */
 export const isPlatformStaff = () => isSuperAdmin() || isSalesAgent()

@@ -1,11 +1,11 @@
 import type { Group } from './organisation/records'
 import type { Page, Permission, RolePermission } from './pages'
-import { isSalesAgent, isSimpleUser, isSuperAdmin, isSystemAdmin } from './authUserUtils'
+import { isSalesAgent, isSimpleUser, isSuperAdmin, isSystemAdmin, moduleRole } from './authUserUtils'
 import { modules, userTypes } from './constants'
 import { getOwnGroupInfo, getOwnGroupInfoValue } from './organisation/GroupService'
 import { permissionOf } from './pages'
-import { currentPage, getCurrentRouteRole } from './routeRolesUtils'
-import { answered, getUser as getProfile } from './vrkAuthenticationService'
+import { currentPage, isReservedTo } from './routeRolesUtils'
+import { answered } from './vrkAuthenticationService'
 
 interface Test {
   /** The answer by what is known now; what isn't known yet counts as no. */
@@ -29,7 +29,7 @@ const core: Record<Exclude<Permission, RolePermission | `ROUTE.${RolePermission}
   'SALES': { holds: isSalesAgent },
   'ADMIN': { holds: isSystemAdmin },
   'USER': { holds: isSimpleUser },
-  'ROUTE.ADMIN': { holds: () => getCurrentRouteRole() === userTypes.ADMIN },
+  'ROUTE.ADMIN': { holds: isReservedTo(userTypes.ADMIN) },
   'ADMIN-SERVICE-SUPPLIER': ofGroup(group => group.serviceSupplier && isSystemAdmin()),
   'SERVICE-SUPPLIER': ofGroup(group => group.serviceSupplier),
   'INTERNAL-MAINTENANCE': ofGroup(group => group.internalMaintenanceService),
@@ -45,8 +45,8 @@ const moduleRoles = Object.values(userTypes).filter(code => code.startsWith('USE
 const tests = new Map<string, Test>([
   ...Object.entries(core),
   ...moduleRoles.flatMap((code): [string, Test][] => [
-    [permissionOf(code), { holds: () => getProfile()?.vrkRoles.some(role => role.code === code) ?? false, needs: () => answered }],
-    [`ROUTE.${permissionOf(code)}`, { holds: () => getCurrentRouteRole() === code }],
+    [permissionOf(code), { holds: moduleRole(code), needs: () => answered }],
+    [`ROUTE.${permissionOf(code)}`, { holds: isReservedTo(code) }],
   ]),
 ])
 

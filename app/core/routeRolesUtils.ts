@@ -14,7 +14,7 @@ export function getCurrentRouteRole(): RoleCode | null {
   return roles.find(code => permissionOf(code) === permission) ?? null
 }
 
-const isReservedTo = (code: RoleCode) => () => getCurrentRouteRole() === code
+export const isReservedTo = (code: RoleCode) => () => getCurrentRouteRole() === code
 
 export const isSystemAdmin = isReservedTo(userTypes.ADMIN)
 export const isMaintenanceAssistant = isReservedTo(userTypes.MNT_MAINTENANCE_ASSISTANCE)

@@ -1,12 +1,11 @@
 import type { Page, View } from './pages'
 import { createRouter, createWebHashHistory, type RouteLocationNormalized, type Router, type RouteRecordRaw } from 'vue-router'
-import { isPlatformStaff } from './authUserUtils'
+import { isLoggedUser, isPlatformStaff } from './authUserUtils'
 import { closeTopOverlay } from './dialogs/overlays'
 import { debug } from './log'
 import { mayEnterLater } from './permissions'
 import { currentPage } from './routeRolesUtils'
 import { getPage, getPages } from './SideMenuService'
-import { getUser } from './storedSession'
 import { showToast } from './toasts/toasts'
 import { loadTexts, t } from './translationsService'
 
@@ -50,11 +49,16 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
 
   router.beforeEach(async (to) => {
     if (closeTopOverlay()) return false
+    // Signed out in another tab: a fresh start forgets all that this one knows of its user.
+    if (currentPage.value?.shell && !isLoggedUser()) {
+      location.reload()
+      return new Promise<never>(() => {})
+    }
 
     const page = getPage(to.name)
     if (!page) return homePage()
-    if (page.shell && !getUser()) return { name: 'login' }
-    if (loginPages.includes(page.name) && getUser()) return homePage()
+    if (page.shell && !isLoggedUser()) return { name: 'login' }
+    if (loginPages.includes(page.name) && isLoggedUser()) return homePage()
     if (lacksPart(page, to)) return { name: page.list }
 
     // The login page does with the start texts, so that it needn't wait for more.

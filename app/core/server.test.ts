@@ -72,6 +72,10 @@ it('ends a session that the server no longer knows, but never the one that has r
   expect(getUser()).toBeNull()
   expect(localStorage.getItem('vorkanta-remember-email')).toBe('a@b.it')
   expect(reload).toHaveBeenCalledOnce()
+
+  // Signed out in another tab.
+  await expect(get('https://server/x')).rejects.toMatchObject({ status: 401 })
+  expect(reload).toHaveBeenCalledTimes(2)
 })
 
 it('reloads after telling that notices could not be sent', async () => {

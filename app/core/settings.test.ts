@@ -23,9 +23,10 @@ it.each([
 })
 
 it('takes the installation\'s settings over its own, and writes the content policy from them', async () => {
-  answer(JSON.stringify({ ...addresses, isDemo: false }))
+  const turnServer = { host: 'turn:relay.example:3478', password: 'x' }
+  answer(JSON.stringify({ ...addresses, serverPath: `${addresses.serverPath}/`, turnServer, isDemo: false }))
   await readSettings()
-  expect(appConfig).toMatchObject({ isDemo: false, version: 'v1' })
+  expect(appConfig).toMatchObject({ ...addresses, turnServer: { ...turnServer, username: 'vorkanta' }, isDemo: false, version: 'v1' })
 
   const policy = contentPolicy(appConfig)
   expect(policy).toContain(`script-src 'self' 'wasm-unsafe-eval';`)

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { tagLabel } from './usertype'
+import { tagLabel, usertype } from './usertype'
 
 // Without loaded texts a label is its key.
 it.each([
@@ -9,4 +9,12 @@ it.each([
   ['USER.MNT.MNT_OPERATOR', 'MNT_OPERATOR'],
 ])('the tag %j reads %j', (description, label) => {
   expect(tagLabel(description)).toBe(label)
+})
+
+it.each([
+  ['USER.MNT.MNT_OPERATOR', 'MNT_OPERATOR', 'MNT_OPERATOR_SM'],
+  ['SYSTEM_ADMINISTRATOR', 'SYSTEM_ADMINISTRATOR', 'SYSTEM_ADMINISTRATOR'],
+  [undefined, '', ''],
+])('the role %j is called %j, or %j in short', (code, label, short) => {
+  expect([usertype(code), usertype(code, true)]).toEqual([label, short])
 })

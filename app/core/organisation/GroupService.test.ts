@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { ServerError } from '../server'
-import { getOwnGroupInfo, getOwnGroupInfoValue, groupReady } from './GroupService'
+import { getOwnGroupAfresh, getOwnGroupInfo, getOwnGroupInfoValue, groupReady } from './GroupService'
 
 const fetched = vi.fn<typeof fetch>()
 vi.stubGlobal('fetch', fetched)
@@ -12,7 +12,7 @@ it('asks for the own group once, and again only when told to', async () => {
   expect(getOwnGroupInfoValue()).toBeNull()
 
   answer('Valdorsa')
-  const [first, second] = await Promise.all([getOwnGroupInfo(), getOwnGroupInfo()])
+  const [first, second] = await Promise.all([getOwnGroupInfo(), getOwnGroupAfresh()])
   expect(first).toEqual({ name: 'Valdorsa', modules: {} })
   expect([second, await getOwnGroupInfo(), getOwnGroupInfoValue(), await groupReady]).toEqual(Array(4).fill(first))
   expect(fetched).toHaveBeenCalledTimes(2)
@@ -21,4 +21,7 @@ it('asks for the own group once, and again only when told to', async () => {
   await getOwnGroupInfo(true)
   expect(getOwnGroupInfoValue()?.name).toBe('Valdorsa Meccanica')
   expect((await groupReady).name).toBe('Valdorsa')
+
+  answer('Valdorsa Utensili')
+  expect((await getOwnGroupAfresh()).name).toBe('Valdorsa Utensili')
 })

@@ -31,6 +31,9 @@ export function getOwnGroupInfo(force = false): Promise<Group> {
   return request
 }
 
+/** For a page that opens: as it is now, though at the start of the program nobody asks twice. */
+export const getOwnGroupAfresh = () => getOwnGroupInfo(ownGroup.value !== null)
+
 /** What is known of the own group by now. */
 export const getOwnGroupInfoValue = () => ownGroup.value
 
