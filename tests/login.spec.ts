@@ -34,7 +34,7 @@ test('the login screen is light, and comes from one host', async ({ page, platfo
 test('a refused login says why, and keeps what was typed', async ({ page, platform }) => {
   await page.goto(`${platform.address}/vorkanta-app/`)
   await fill(page, 'laura.benassi', 'wrong')
-  await expect(page.locator('form')).toHaveText(/^EmailInvalid emailPassword/)
+  await expect(page.getByRole('alert')).toHaveText('Invalid email')
   await expect(login(page)).toBeDisabled()
 
   await fill(page, people.admin, 'wrong')

@@ -116,6 +116,7 @@ addIcons({
   close: faTimes,
   done: faCheck,
   edit: faPencil,
+  error: faWarning,
   first_page: faAnglesLeft,
   keyboard_arrow_down: faAngleDown,
   keyboard_arrow_left: faAngleLeft,

@@ -3,4 +3,4 @@ import { faLock } from '@fortawesome/free-solid-svg-icons/faLock'
 import { faWarning } from '@fortawesome/free-solid-svg-icons/faWarning'
 import { addIcons } from './registry'
 
-addIcons({ 'error': faWarning, 'fa-lock': faLock, 'fa-warning': faWarning })
+addIcons({ 'fa-lock': faLock, 'fa-warning': faWarning })
