@@ -25,6 +25,7 @@ test('an administrator scans a machine, corrects it and adds a part with the peo
   await act('Edit item')
   const editor = page.getByRole('dialog', { name: 'Edit item' })
   await expect(editor.getByText('Montelago plant')).toBeVisible()
+  await expect(editor.getByLabel('Name *')).toBeFocused()
   await editor.getByLabel('Name *').fill('')
   await expect(editor.getByRole('button', { name: 'Save' })).toBeDisabled()
   await editor.getByLabel('Name *').fill('Loading robot B')
