@@ -31,8 +31,8 @@ export function getOwnGroupInfo(force = false): Promise<Group> {
   return request
 }
 
-/** For a page that opens: as it is now, though at the start of the program nobody asks twice. */
-export const getOwnGroupAfresh = () => getOwnGroupInfo(ownGroup.value !== null)
+/** For a page that opens: as it is now, by the request that is under way if there is one. */
+export const getOwnGroupAfresh = () => underWay ?? getOwnGroupInfo(true)
 
 /** What is known of the own group by now. */
 export const getOwnGroupInfoValue = () => ownGroup.value
