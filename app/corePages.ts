@@ -1,4 +1,4 @@
-import type { AppModule, Page, Title } from './core/pages'
+import type { AppModule, Page, Title } from '@/core/pages/pages'
 import { modules } from './core/constants'
 import LoginPage from './login/LoginPage.vue'
 
@@ -8,9 +8,9 @@ const staffShell = 'super'
 
 // Part of the first load: nobody waits for the login page.
 const login = () => Promise.resolve(LoginPage)
-const informations = () => import('./main/pages/informations/InformationsPage.vue')
-const users = () => import('./main/pages/users/UsersPage.vue')
-const contactDetails = () => import('./main/pages/contactDetails/ContactDetailsPage.vue')
+const informations = () => import('@/shell/informations/InformationsPage.vue')
+const users = () => import('@/users/list/UsersPage.vue')
+const contactDetails = () => import('@/contacts/details/ContactDetailsPage.vue')
 
 /** A page may name the menu entry that leads to it. */
 const pages: (Page & { menu?: Required<Title> })[] = [
@@ -18,25 +18,25 @@ const pages: (Page & { menu?: Required<Title> })[] = [
   { name: 'dalvorneLogin', path: '/dalvorne/login', module: main, view: login },
   { name: 'pdfViewer', path: '/pdf-viewer', module: main, view: () => import('./pdfViewer/PdfViewerPage.vue') },
 
-  { name: 'superHome', path: '/super/home', shell: staffShell, module: main, title: { label: 'home' }, view: () => import('./super/pages/home/SuperHomePage.vue') },
+  { name: 'superHome', path: '/super/home', shell: staffShell, module: main, title: { label: 'home' }, view: () => import('@/shell/home/SuperHomePage.vue') },
   { name: 'superAdminUsers', path: '/super/users/superAdmin', shell: staffShell, module: main, only: ['SUPER'], menu: { label: 'super_administrators', icon: 'fa-universal-access' }, view: users },
   { name: 'salesAgentUsers', path: '/super/users/salesAgents', shell: staffShell, module: main, only: ['SUPER'], menu: { label: 'sales_agents', icon: 'fa-user-secret' }, view: users },
   { name: 'superUsers', path: '/super/users', shell: staffShell, module: main, except: ['SALES'], title: { label: 'users', icon: 'fa-user' }, keepsOnQuery: true, view: users },
-  { name: 'groups', path: '/super/groups', shell: staffShell, module: main, menu: { label: 'groups', icon: 'fa-users' }, view: () => import('./super/pages/groups/GroupsPage.vue') },
+  { name: 'groups', path: '/super/groups', shell: staffShell, module: main, menu: { label: 'groups', icon: 'fa-users' }, view: () => import('@/groups/management/GroupsPage.vue') },
   { name: 'superBeacons', path: '/super/beacons', shell: staffShell, module: main, only: ['SUPER'], menu: { label: 'beacons', icon: 'fa-bluetooth' } },
   { name: 'superSensorHubs', path: '/super/sensorHubs', shell: staffShell, module: main, only: ['SUPER'], menu: { label: 'sensor_hubs', icon: 'fa-microchip' } },
   { name: 'superSensorHubDetails', path: '/super/sensorHubs/:id', shell: staffShell, module: main, only: ['SUPER'], title: { label: 'sensor_hub_details', icon: 'fa-microchip' }, list: 'superSensorHubs' },
   { name: 'superInformations', path: '/super/informations', shell: staffShell, module: main, title: { label: 'informations', icon: 'fa-info-circle' }, view: informations },
 
-  { name: 'home', path: '/home', shell, module: main, title: { label: 'home' }, view: () => import('./main/pages/home/HomePage.vue') },
-  { name: 'customers', path: '/customers', shell, module: mfc, only: ['ADMIN-SERVICE-SUPPLIER'], view: () => import('./main/pages/customers/CustomersPage.vue') },
+  { name: 'home', path: '/home', shell, module: main, title: { label: 'home' }, view: () => import('@/shell/home/HomePage.vue') },
+  { name: 'customers', path: '/customers', shell, module: mfc, only: ['ADMIN-SERVICE-SUPPLIER'], view: () => import('@/groups/customers/CustomersPage.vue') },
   { name: 'customerUsers', path: '/customers/:customerId/users', shell, module: mfc, only: ['ADMIN'], title: { label: 'customer_users', icon: 'fa-user' }, list: 'users', view: users },
   { name: 'customerItems', path: '/customers/:customerId/items', shell, module: mfc, only: ['ADMIN'], title: { label: 'customer_items', icon: 'fa-archive' }, list: 'items' },
   { name: 'users', path: '/users', shell, module: main, only: ['ADMIN'], menu: { label: 'users', icon: 'fa-user' }, view: users },
-  { name: 'usersCost', path: '/users-cost', shell, module: main, only: ['ADMIN'], menu: { label: 'users_cost', icon: 'fa-dollar' }, view: () => import('./main/pages/usersCost/UsersCostPage.vue') },
+  { name: 'usersCost', path: '/users-cost', shell, module: main, only: ['ADMIN'], menu: { label: 'users_cost', icon: 'fa-dollar' }, view: () => import('@/users/cost/UsersCostPage.vue') },
   { name: 'items', path: '/items', shell, module: main, menu: { label: 'items', icon: 'fa-archive' } },
   { name: 'itemDetails', path: '/items/:id', shell, module: main, title: { label: 'item_details', icon: 'fa-archive' }, list: 'items', keepsOnQuery: true },
-  { name: 'contacts', path: '/contacts', shell, module: main, only: ['ADMIN', 'WRH.WRH_MANAGER'], menu: { label: 'contacts', icon: 'fa-address-book' }, view: () => import('./main/pages/contacts/ContactsPage.vue') },
+  { name: 'contacts', path: '/contacts', shell, module: main, only: ['ADMIN', 'WRH.WRH_MANAGER'], menu: { label: 'contacts', icon: 'fa-address-book' }, view: () => import('@/contacts/ContactsPage.vue') },
   { name: 'contactDetails', path: '/contacts/:id', shell, module: main, only: ['ADMIN', 'WRH.WRH_MANAGER'], title: { label: 'contact_details', icon: 'fa-address-book' }, list: 'contacts', keepsOnQuery: true, view: contactDetails },
   { name: 'subContactDetails', path: '/contacts/:contactId/subcontact/:id', shell, module: main, only: ['ADMIN', 'WRH.WRH_MANAGER'], title: { label: 'subcontact_details', icon: 'fa-address-book' }, list: 'contacts', keepsOnQuery: true, view: contactDetails },
   { name: 'sku', path: '/sku', shell, module: main, menu: { label: 'sku', icon: 'fa-barcode' } },
@@ -44,7 +44,7 @@ const pages: (Page & { menu?: Required<Title> })[] = [
   { name: 'beacons', path: '/beacons', shell, module: main, only: ['ADMIN'], menu: { label: 'beacons', icon: 'fa-bluetooth' } },
   { name: 'sensorHubs', path: '/sensorHubs', shell, module: main, only: ['ADMIN'], menu: { label: 'sensor_hubs', icon: 'fa-microchip' } },
   { name: 'sensorHubDetails', path: '/sensorHubs/:id', shell, module: main, only: ['ADMIN'], title: { label: 'sensor_hub_details', icon: 'fa-microchip' }, list: 'sensorHubs' },
-  { name: 'settings', path: '/settings', shell, module: main, only: ['ADMIN'], title: { label: 'settings', icon: 'fa-gear' }, view: () => import('./main/pages/settings/SettingsPage.vue') },
+  { name: 'settings', path: '/settings', shell, module: main, only: ['ADMIN'], title: { label: 'settings', icon: 'fa-gear' }, view: () => import('@/groups/settings/SettingsPage.vue') },
   { name: 'informations', path: '/informations', shell, module: main, title: { label: 'informations', icon: 'fa-info-circle' }, view: informations },
 ]
 

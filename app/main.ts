@@ -1,16 +1,16 @@
 import { Quasar } from 'quasar'
 import { createApp } from 'vue'
+import { startRouter } from '@/core/pages/router'
+import { addModule } from '@/core/pages/SideMenuService'
+import { applyContentPolicy } from '@/core/server/contentPolicy'
+import { reported } from '@/core/server/server'
+import { startSession } from '@/core/session/authenticationService'
+import { isLoggedUser } from '@/core/session/authUserUtils'
+import { update } from '@/core/session/vrkAuthenticationService'
+import { startTexts, t } from '@/core/texts/translationsService'
 import App from './App.vue'
-import { startSession } from './core/authenticationService'
-import { isLoggedUser } from './core/authUserUtils'
-import { applyContentPolicy } from './core/contentPolicy'
 import { iconMapFn } from './core/icons/registry'
-import { startRouter } from './core/router'
-import { reported } from './core/server'
 import { appConfig, readSettings } from './core/settings'
-import { addModule } from './core/SideMenuService'
-import { startTexts, t } from './core/translationsService'
-import { update } from './core/vrkAuthenticationService'
 import { corePages } from './corePages'
 import { appModules } from './modules'
 import { startDevice } from './startDevice'
@@ -33,8 +33,8 @@ async function start() {
 
   for (const module of [...appModules, corePages]) addModule(module)
   const router = startRouter({
-    main: () => import('./main/MainShell.vue'),
-    super: () => import('./super/SuperShell.vue'),
+    main: () => import('@/shell/MainShell.vue'),
+    super: () => import('@/shell/SuperShell.vue'),
   })
 
   startSession()

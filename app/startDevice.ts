@@ -1,7 +1,7 @@
+import { getDefaultChcpPath } from '@/core/server/restUtils'
+import { t } from '@/core/texts/translationsService'
 import { debug } from './core/log'
-import { getDefaultChcpPath } from './core/restUtils'
 import { appConfig } from './core/settings'
-import { t } from './core/translationsService'
 import { checkUpdate } from './device/contentUpdateService'
 import { deviceUtil } from './device/device'
 

@@ -17,4 +17,4 @@ const countries = rows('iso3166.tab')
   .filter(country => country.zones.length)
 
 const lines = countries.map(country => `  ${JSON.stringify(country.name)}: ${JSON.stringify(country.zones)}`)
-writeFileSync(new URL('../app/core/timezones.json', import.meta.url), `{\n${lines.join(',\n')}\n}\n`)
+writeFileSync(new URL('../app/core/dates/timezones.json', import.meta.url), `{\n${lines.join(',\n')}\n}\n`)

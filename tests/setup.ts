@@ -1,6 +1,6 @@
 import { config } from '@vue/test-utils'
 import { appConfig } from '@/core/settings'
-import { t } from '@/core/translationsService'
+import { t } from '../app/core/texts/translationsService'
 
 appConfig.debug = false
 config.global.mocks = { $t: t }

@@ -3,7 +3,7 @@ import { type Platform, startPlatform } from '../../platform/server'
 
 const facts = vi.hoisted(() => ({ browser: 'Chrome 120', vrkId: '' }))
 vi.mock('@/device/browserFacts', () => ({ getBrowserVersion: () => facts.browser }))
-vi.mock('@/core/vrkAuthenticationService', () => ({ ready: Promise.resolve(facts) }))
+vi.mock('@/core/session/vrkAuthenticationService', () => ({ ready: Promise.resolve(facts) }))
 
 let platform: Platform
 beforeAll(async () => {

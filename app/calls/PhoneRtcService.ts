@@ -1,9 +1,9 @@
 import type { Socket } from 'socket.io-client'
 import { shallowRef } from 'vue'
+import { ready } from '@/core/session/vrkAuthenticationService'
 import { appConfig } from '@/core/settings'
+import { t } from '@/core/texts/translationsService'
 import { showToast } from '@/core/toasts/toasts'
-import { t } from '@/core/translationsService'
-import { ready } from '@/core/vrkAuthenticationService'
 import { getBrowserVersion } from '@/device/browserFacts'
 import { deviceUtil } from '@/device/device'
 

@@ -1,7 +1,7 @@
 import type { DeliveryNoteId, FileId } from './ids'
 import { modules } from './constants'
-import { authorisedLink, getModuleResourcePath } from './restUtils'
-import { getUser } from './storedSession'
+import { authorisedLink, getModuleResourcePath } from './server/restUtils'
+import { getUser } from './session/storedSession'
 
 /** Without a file or a session there is no address. */
 function link(path: string, id: FileId | DeliveryNoteId | null | undefined, token = getUser()?.accessToken, language?: string) {

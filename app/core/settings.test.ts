@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { contentPolicy } from './contentPolicy'
+import { contentPolicy } from './server/contentPolicy'
 import { appConfig, readSettings, SettingsError } from './settings'
 
 const addresses = {

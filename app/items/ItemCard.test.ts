@@ -10,7 +10,7 @@ const { told, state } = vi.hoisted(() => {
   const state = { journal: [] as string[], saved: undefined as object | undefined }
   return { state, told: (...parts: unknown[]) => state.journal.push(parts.filter(Boolean).join(' | ')) }
 })
-vi.mock('@/core/permissions', () => ({ holds: () => true }))
+vi.mock('@/core/session/permissions', () => ({ holds: () => true }))
 vi.mock('@/core/organisation/GroupService', async original => ({
   ...await original<object>(),
   getOwnGroupInfo: () => Promise.resolve({ id: 1, vrkId: 'own' }),

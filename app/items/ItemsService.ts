@@ -1,8 +1,8 @@
 import type { ItemType, ModuleCode, RoleCode } from '@/core/constants'
 import type { GroupVrkId, ItemId } from '@/core/ids'
 import type { Item, NewItem } from './records'
-import { getResourcePath } from '@/core/restUtils'
-import { get, getPage, given, type PageQuery, post, put, remove } from '@/core/server'
+import { getResourcePath } from '@/core/server/restUtils'
+import { get, getPage, given, type PageQuery, post, put, remove } from '@/core/server/server'
 
 export interface ItemsFilter {
   type?: ItemType[]

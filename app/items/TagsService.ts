@@ -1,6 +1,6 @@
 import type { Tag } from './records'
-import { getResourcePath } from '@/core/restUtils'
-import { getPage } from '@/core/server'
+import { getResourcePath } from '@/core/server/restUtils'
+import { getPage } from '@/core/server/server'
 
 /** The group's tags; a limit asks for the first so many. */
 export const searchTags = (search = '', limit?: number) =>

@@ -1,4 +1,4 @@
-import type { AppModule } from '@/core/pages'
+import type { AppModule } from '@/core/pages/pages'
 import dctx from './dctx/module'
 import { customersMenu } from './maintenance/customersMenu'
 import maintenance from './maintenance/module'

@@ -1,5 +1,5 @@
 import type { NotificationPayload } from './records'
-import { reported } from '@/core/server'
+import { reported } from '@/core/server/server'
 import { deviceUtil } from '@/device/device'
 import { registration } from './DeviceService'
 import { newNotificationEvent, notificationAction } from './NotificationService'

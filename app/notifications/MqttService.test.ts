@@ -1,6 +1,6 @@
 import { EventEmitter } from 'node:events'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { ServerError } from '@/core/server'
+import { ServerError } from '@/core/server/server'
 import { start } from './MqttService'
 import { newNotificationEvent } from './NotificationService'
 import { getTopics } from './TopicsService'

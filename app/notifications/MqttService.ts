@@ -1,6 +1,6 @@
 import { debug } from '@/core/log'
-import { getMqttPath } from '@/core/restUtils'
-import { reported } from '@/core/server'
+import { getMqttPath } from '@/core/server/restUtils'
+import { reported } from '@/core/server/server'
 import { isRecord } from '@/core/storage'
 import { newNotificationEvent, refreshNotificationNumber } from './NotificationService'
 import { parse } from './records'

@@ -1,5 +1,5 @@
-import { getResourcePath } from '@/core/restUtils'
-import { get } from '@/core/server'
+import { getResourcePath } from '@/core/server/restUtils'
+import { get } from '@/core/server/server'
 
 /** The user's account on the broker. */
 export interface NotificationTopics {

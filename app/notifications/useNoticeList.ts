@@ -1,7 +1,7 @@
 import type { Notification } from './records'
 import { shallowReactive } from 'vue'
-import { latestOnly } from '@/core/latestOnly'
-import { reported } from '@/core/server'
+import { latestOnly } from '@/core/server/latestOnly'
+import { reported } from '@/core/server/server'
 import * as NotificationService from './NotificationService'
 
 const pageSize = 10

@@ -1,9 +1,9 @@
 import type { Chart } from './chart'
-import { fromDateToIso, getPeriodLabel, type PeriodType } from '@/core/statsUtils'
-import { vrkColors } from '@/core/constants'
-import { t } from '@/core/translationsService'
-import { countComparison } from './countComparison'
 import type { Graph, PeriodRow } from './graphs'
+import { vrkColors } from '@/core/constants'
+import { fromDateToIso, getPeriodLabel, type PeriodType } from '@/core/dates/statsUtils'
+import { t } from '@/core/texts/translationsService'
+import { countComparison } from './countComparison'
 
 /** Times in milliseconds. */
 export interface AvgTimeRow extends PeriodRow {

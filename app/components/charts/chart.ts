@@ -1,10 +1,10 @@
 import type { BarSeriesOption, LineSeriesOption } from 'echarts/charts'
 import type { GridComponentOption, TooltipComponentOption } from 'echarts/components'
 import type { ComposeOption } from 'echarts/core'
+import type { RowStyle } from '@/core/dates/statsUtils'
 import type { LegendEntry } from '@/core/dialogs/graphLegendModal'
-import type { RowStyle } from '@/core/statsUtils'
-import { writeDate } from '@/core/dates'
-import { getCurrent } from '@/core/translationsService'
+import { writeDate } from '@/core/dates/dates'
+import { getCurrent } from '@/core/texts/translationsService'
 import { balloonBox } from './balloonBox'
 
 export type ChartSeries = BarSeriesOption | LineSeriesOption

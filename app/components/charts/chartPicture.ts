@@ -1,4 +1,4 @@
-import { t } from '@/core/translationsService'
+import { t } from '@/core/texts/translationsService'
 import { type Chart, drawnOption, font, ink, textStyle } from './chart'
 import { saveFile } from './chartFiles'
 import { init } from './echarts'

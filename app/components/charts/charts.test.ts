@@ -1,14 +1,14 @@
+import type { Graph } from './graphs'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { vrkColors } from '@/core/constants'
-import { type PeriodType, periodTypeConverter } from '@/core/statsUtils'
-import { loadTexts, startTexts } from '@/core/translationsService'
+import { type PeriodType, periodTypeConverter } from '@/core/dates/statsUtils'
+import { loadTexts, startTexts } from '@/core/texts/translationsService'
 import { avgTime } from './avgTime'
 import { type Chart, drawnOption } from './chart'
 import { toCsv } from './chartFiles'
 import { type CountComparison, countComparison } from './countComparison'
 import { deltaTime } from './deltaTime'
 import { init } from './echarts'
-import type { Graph } from './graphs'
 import { topValues } from './topValues'
 
 const hour = 3_600_000

@@ -1,5 +1,5 @@
-import { fromDateToIso, getChartFileName, getchartPeriodLabel, getPeriodLabel, type PeriodType, periodToString } from '@/core/statsUtils'
-import { t } from '@/core/translationsService'
+import { fromDateToIso, getChartFileName, getchartPeriodLabel, getPeriodLabel, type PeriodType, periodToString } from '@/core/dates/statsUtils'
+import { t } from '@/core/texts/translationsService'
 import { fromMsToString } from '@/core/utils'
 import { categoryAxis, type Chart, sideTitle, valueAxis, writeNumber } from './chart'
 import { durationAxis } from './durationAxis'

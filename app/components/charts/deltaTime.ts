@@ -1,6 +1,6 @@
 import { vrkColors } from '@/core/constants'
-import { getChartFileName, type RowStyle } from '@/core/statsUtils'
-import { t } from '@/core/translationsService'
+import { getChartFileName, type RowStyle } from '@/core/dates/statsUtils'
+import { t } from '@/core/texts/translationsService'
 import { fromMsToString } from '@/core/utils'
 import { categoryAxis, type Chart, columns, columnStyle, sideTitle, valueAxis } from './chart'
 import { durationAxis } from './durationAxis'

@@ -1,5 +1,5 @@
+import type { RowStyle } from '@/core/dates/statsUtils'
 import type { LegendEntry } from '@/core/dialogs/graphLegendModal'
-import type { RowStyle } from '@/core/statsUtils'
 import { type ChartSeries, columns, columnStyle, ink, textStyle, writeNumber } from './chart'
 
 export interface Graph extends LegendEntry {

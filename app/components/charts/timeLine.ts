@@ -1,6 +1,6 @@
 import { vrkColors } from '@/core/constants'
-import { writeDate } from '@/core/dates'
-import { t } from '@/core/translationsService'
+import { writeDate } from '@/core/dates/dates'
+import { t } from '@/core/texts/translationsService'
 import { limitDecimal } from '@/core/utils'
 import { type Chart, sideTitle, timeAxis, valueAxis } from './chart'
 import { type LinePoint, thinLine } from './thinLine'

@@ -1,6 +1,6 @@
 import { vrkColors } from '@/core/constants'
-import { getChartFileName, type PeriodType, type RowStyle } from '@/core/statsUtils'
-import { t } from '@/core/translationsService'
+import { getChartFileName, type PeriodType, type RowStyle } from '@/core/dates/statsUtils'
+import { t } from '@/core/texts/translationsService'
 import { categoryAxis, type Chart, columns, columnStyle, textStyle, valueAxis, writeNumber } from './chart'
 
 export interface TopValue extends RowStyle {

@@ -1,4 +1,4 @@
-import { t } from '@/core/translationsService'
+import { t } from '@/core/texts/translationsService'
 
 /** A rule as text fields take it: true, or what is wrong with the text. */
 type Rule = (text: string | number | null) => true | string

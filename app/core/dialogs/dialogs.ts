@@ -1,7 +1,7 @@
 import type { AllowedComponentProps, Component, InjectionKey, VNodeProps } from 'vue'
 import { inject, markRaw, shallowReactive } from 'vue'
+import { t } from '../texts/translationsService'
 import { showToast } from '../toasts/toasts'
-import { t } from '../translationsService'
 import { addOverlay } from './overlays'
 
 type PropsOf<D> = D extends new (...args: never[]) => { $props: infer Props } ? Props : never

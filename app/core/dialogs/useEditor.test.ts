@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { ServerError } from '../server'
-import { useEditor } from './useEditor'
+import { ServerError } from '../server/server'
 import { shownContent } from './shownContent'
+import { useEditor } from './useEditor'
 
 it('works on a copy, and keeps it when the server refuses', async () => {
   const record = { name: 'Ann', tags: ['a'] }

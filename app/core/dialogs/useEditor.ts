@@ -1,7 +1,7 @@
 import type { ErrorResponse } from '../records'
 import { shallowReactive } from 'vue'
-import { draftOf } from '../draft'
-import { ServerError } from '../server'
+import { draftOf } from '../forms/draft'
+import { ServerError } from '../server/server'
 
 export interface Editor<Draft> {
   draft: Draft

@@ -1,6 +1,6 @@
 import type { PageResult } from '../records'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { ServerError } from '../server'
+import { ServerError } from '../server/server'
 import { useListPage } from './useListPage'
 
 interface Filter { active: boolean | null }

@@ -1,8 +1,8 @@
 import type { PageResult } from '../records'
 import { shallowReactive } from 'vue'
-import { draftOf } from '../draft'
-import { latestOnly } from '../latestOnly'
-import { type PageQuery, reported } from '../server'
+import { draftOf } from '../forms/draft'
+import { latestOnly } from '../server/latestOnly'
+import { type PageQuery, reported } from '../server/server'
 import { isRecord, readStored, writeStored } from '../storage'
 
 export interface List<Row, Filter, View extends string = string> {

@@ -1,7 +1,7 @@
 import type { AddressId, ContactId } from '../ids'
 import type { Contact, ContactAddress, ContactEmail, ContactPhone } from './records'
-import { getModuleResourcePath } from '../restUtils'
-import { get, getPage, type PageQuery, post, put, remove } from '../server'
+import { getModuleResourcePath } from '../server/restUtils'
+import { get, getPage, type PageQuery, post, put, remove } from '../server/server'
 
 export interface ContactsFilter {
   customer?: boolean

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { ServerError } from '../server'
+import { ServerError } from '../server/server'
 import { getOwnGroupAfresh, getOwnGroupInfo, getOwnGroupInfoValue, groupReady } from './GroupService'
 
 const fetched = vi.fn<typeof fetch>()

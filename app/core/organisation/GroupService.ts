@@ -1,8 +1,8 @@
 import type { GroupId, GroupVrkId } from '../ids'
 import type { Customer, Group, SdkAccount, Settings } from './records'
 import { shallowRef } from 'vue'
-import { getResourcePath } from '../restUtils'
-import { get, getPage, type PageQuery, post, put } from '../server'
+import { getResourcePath } from '../server/restUtils'
+import { get, getPage, type PageQuery, post, put } from '../server/server'
 
 const ownGroup = shallowRef<Group | null>(null)
 const firstLoad = Promise.withResolvers<Group>()

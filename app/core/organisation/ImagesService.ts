@@ -1,8 +1,8 @@
 import type { ImageId } from '../ids'
 import type { Image } from './records'
-import { authorisedLink, getResourcePath } from '../restUtils'
-import { given, post, type RequestOptions } from '../server'
-import { getUser } from '../storedSession'
+import { authorisedLink, getResourcePath } from '../server/restUtils'
+import { given, post, type RequestOptions } from '../server/server'
+import { getUser } from '../session/storedSession'
 
 export function uploadImage(file: Blob, options?: RequestOptions): Promise<Image> {
   const form = new FormData()

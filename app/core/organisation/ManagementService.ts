@@ -1,8 +1,8 @@
 import type { GroupVrkId, UserVrkId } from '../ids'
 import type { Group, User } from './records'
 import type { UserDraft, UsersFilter } from './UsersService'
-import { getResourcePath } from '../restUtils'
-import { get, getPage, type PageQuery, post, put } from '../server'
+import { getResourcePath } from '../server/restUtils'
+import { get, getPage, type PageQuery, post, put } from '../server/server'
 
 export interface GroupsFilter {
   active?: boolean | null

@@ -2,8 +2,8 @@ import type { CategoryId, GroupVrkId, ItemId, RoleId, UserId, UserVrkId } from '
 import type { PageResult, Role, UserCategory } from '../records'
 import type { User } from './records'
 import { userTypes } from '../constants'
-import { getAuthResourcePath, getResourcePath } from '../restUtils'
-import { get, getPage, given, type PageQuery, post, put } from '../server'
+import { getAuthResourcePath, getResourcePath } from '../server/restUtils'
+import { get, getPage, given, type PageQuery, post, put } from '../server/server'
 
 export interface UsersFilter {
   roleId?: RoleId[]

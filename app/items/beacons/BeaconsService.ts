@@ -1,8 +1,8 @@
 import type { GroupId } from '@/core/ids'
 import type { Beacon } from './records'
-import { holds } from '@/core/permissions'
-import { getResourcePath } from '@/core/restUtils'
-import { getPage, type PageQuery } from '@/core/server'
+import { getResourcePath } from '@/core/server/restUtils'
+import { getPage, type PageQuery } from '@/core/server/server'
+import { holds } from '@/core/session/permissions'
 
 export interface BeaconsFilter {
   description?: string

@@ -1,7 +1,7 @@
 import type { User } from '@/core/organisation/records'
 import type { Role } from '@/core/records'
 import type { UserAssociation } from '../records'
-import { moduleOfRole } from '@/core/authUserUtils'
+import { moduleOfRole } from '@/core/session/authUserUtils'
 
 /** One line of the dialog: a role that a user holds on the item. */
 export interface Held {

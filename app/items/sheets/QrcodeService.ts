@@ -1,7 +1,7 @@
 import type { GroupVrkId, ItemId } from '@/core/ids'
 import { exportFile } from 'quasar'
-import { authorisedLink, getResourcePath } from '@/core/restUtils'
-import { get, given } from '@/core/server'
+import { authorisedLink, getResourcePath } from '@/core/server/restUtils'
+import { get, given } from '@/core/server/server'
 import { deviceUtil } from '@/device/device'
 
 export interface Sheet {

@@ -1,7 +1,7 @@
 import type { Item } from '../records'
 import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
-import { ServerError } from '@/core/server'
+import { ServerError } from '@/core/server/server'
 import { type TreeRules, useTree } from './useTree'
 
 const itemOf = (id: string) => ({ id, name: id, leaf: id.length > 3 }) as unknown as Item

@@ -1,7 +1,7 @@
 import type { PageResult } from '@/core/records'
 import type { Item } from '../records'
 import { computed, onScopeDispose, shallowRef, toRaw, triggerRef, watch } from 'vue'
-import { reported } from '@/core/server'
+import { reported } from '@/core/server/server'
 import { atMost } from './atMost'
 
 export interface TreeNode {

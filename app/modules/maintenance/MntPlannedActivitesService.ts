@@ -1,6 +1,6 @@
 import type { PageResult, Role } from '@/core/records'
-import { getModuleResourcePath } from '@/core/restUtils'
-import { get, post } from '@/core/server'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { get, post } from '@/core/server/server'
 
 const path = (rest: string) => getModuleResourcePath('planned-maintenance', rest)
 

@@ -1,4 +1,4 @@
-import type { AppModule } from '@/core/pages'
+import type { AppModule } from '@/core/pages/pages'
 
 /** What a service supplier's administrators do for their customers, on pages that others own. */
 export const customersMenu: AppModule = {

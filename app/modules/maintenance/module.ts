@@ -1,5 +1,5 @@
 import { modules, userTypes } from '@/core/constants'
-import { type AppModule, defineModule } from '@/core/pages'
+import { type AppModule, defineModule } from '@/core/pages/pages'
 
 const planners = ['admin', 'maintAssistant', 'supervisor', 'manager'] as const
 const everyone = ['admin', 'operator', 'maintAssistant', 'supervisor', 'manager'] as const

@@ -5,8 +5,8 @@ import { expect, it, vi } from 'vitest'
 import OperatorChip from './OperatorChip.vue'
 
 const own = 'own'
-vi.mock('@/core/vrkAuthenticationService', () => ({ getUser: () => ({ vrkId: own, vrkRoles: [] }), answered: Promise.resolve() }))
-vi.mock('@/core/permissions', () => ({ holds: (permission: string) => permission === 'ROUTE.PRD.PRD_SUPERVISOR' }))
+vi.mock('@/core/session/vrkAuthenticationService', () => ({ getUser: () => ({ vrkId: own, vrkRoles: [] }), answered: Promise.resolve() }))
+vi.mock('@/core/session/permissions', () => ({ holds: (permission: string) => permission === 'ROUTE.PRD.PRD_SUPERVISOR' }))
 
 const minute = 60_000
 const worked = { since: 1, actualDuration: 90 * minute }

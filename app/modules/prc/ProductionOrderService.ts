@@ -1,8 +1,8 @@
 import type { UserVrkId } from '@/core/ids'
 import type { StageId, StageInstance, SubProductionId } from './records'
 import { modules } from '@/core/constants'
-import { getModuleResourcePath } from '@/core/restUtils'
-import { post, put } from '@/core/server'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { post, put } from '@/core/server/server'
 
 const stage = (action: string) => getModuleResourcePath(modules.prc, `subProductions/:instanceId/stages/:stageId/${action}`)
 

@@ -1,5 +1,5 @@
 import { modules } from '@/core/constants'
-import { defineModule } from '@/core/pages'
+import { defineModule } from '@/core/pages/pages'
 import { roles } from '../prd/module'
 
 const leaders = ['admin', 'manager', 'supervisor'] as const

@@ -1,7 +1,7 @@
 import type { Id } from '@/core/ids'
 import type { PageResult } from '@/core/records'
-import { getModuleResourcePath } from '@/core/restUtils'
-import { get, put } from '@/core/server'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { get, put } from '@/core/server/server'
 
 export interface StageCategory {
   /** Missing until it is stored. */

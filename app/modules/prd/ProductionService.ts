@@ -1,7 +1,7 @@
 import type { PageResult, Role } from '@/core/records'
 import { modules } from '@/core/constants'
-import { getModuleResourcePath } from '@/core/restUtils'
-import { get, post } from '@/core/server'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { get, post } from '@/core/server/server'
 
 const path = (rest: string) => getModuleResourcePath(modules.prd, rest)
 

@@ -1,5 +1,5 @@
 import { modules, userTypes } from '@/core/constants'
-import { defineModule } from '@/core/pages'
+import { defineModule } from '@/core/pages/pages'
 
 /** Production orders are worked by the same people. */
 export const roles = {

@@ -1,5 +1,5 @@
 import { modules, userTypes } from '@/core/constants'
-import { defineModule } from '@/core/pages'
+import { defineModule } from '@/core/pages/pages'
 
 const everyone = ['admin', 'manager', 'reader'] as const
 

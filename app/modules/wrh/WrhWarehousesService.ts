@@ -1,7 +1,7 @@
 import type { Id } from '@/core/ids'
 import { modules } from '@/core/constants'
-import { getModuleResourcePath } from '@/core/restUtils'
-import { getPage, type PageQuery, post, put, remove } from '@/core/server'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { getPage, type PageQuery, post, put, remove } from '@/core/server/server'
 
 export interface WarehouseType {
   id: Id<'warehouse type'>

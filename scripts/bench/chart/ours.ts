@@ -1,9 +1,9 @@
+import type { Series } from './series.ts'
 import { Quasar } from 'quasar'
 import { createApp, h, nextTick, shallowRef } from 'vue'
 import TimeLineChart from '@/components/charts/TimeLineChart.vue'
-import { t } from '@/core/translationsService'
+import { t } from '../../../app/core/texts/translationsService'
 import { time } from './clock.ts'
-import type { Series } from './series.ts'
 
 const points = shallowRef<Series>([])
 const chart = () => points.value.length && h(TimeLineChart, {

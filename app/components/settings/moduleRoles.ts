@@ -1,7 +1,0 @@
-import type { ModuleCode } from '@/core/constants'
-import { moduleOfRole } from '@/core/authUserUtils'
-import { getUserRoles } from '@/core/enumsService'
-
-/** The roles that a group's users can have in a module, once the lists of `enumsService` are here. */
-export const rolesOfModule = (module: ModuleCode) =>
-  getUserRoles().filter(({ code }) => moduleOfRole(code) === module).toSorted((first, second) => Number(first.id) - Number(second.id))

@@ -1,5 +1,0 @@
-import { openDialog } from '@/core/dialogs/dialogs'
-import { t } from '@/core/translationsService'
-import { getLicenses } from './LicensesService'
-
-export const open = () => openDialog(() => import('./NoticeDialog.vue'), { title: t('licenses'), load: getLicenses })

@@ -1,0 +1,46 @@
+import type { ModuleCode } from '../constants'
+import type { Role } from '../records'
+import type { AppModule, Menu, MenuEntry, Page, Title, View } from './pages'
+import { mayEnter } from '../session/permissions'
+import { hideCustomersPages } from '../utils'
+
+const menus: Menu[] = []
+const settings: { code: ModuleCode, box: View }[] = []
+const pages = new Map<string, Page>()
+
+/** Start-up registers each module once, in the order that decides between their titles. */
+export function addModule({ menu, pages: own, settings: box }: AppModule) {
+  menus.push(menu)
+  if (menu.code && box) settings.push({ code: menu.code, box })
+  for (const page of own) pages.set(page.name, page)
+}
+
+export const getSettingsBoxes = (): typeof settings => settings.toSorted((a, b) => a.code < b.code ? -1 : 1)
+export const getSideMenu = (): readonly Menu[] => menus
+export const getPages = () => [...pages.values()]
+export const getPage = (name: unknown) => pages.get(String(name))
+
+/** Only a page that is built and that the user may enter. */
+export function getOpenPage(name: string) {
+  const page = pages.get(name)
+  return page?.view && mayEnter(page) ? page : undefined
+}
+
+export const routesFor = (entry: MenuEntry) => entry.routes.filter(({ page }) => getOpenPage(page))
+
+export const entriesFor = ({ code, entries }: Menu) => entries.filter(entry =>
+  routesFor(entry).length > 0 && !entry.routes.some(({ page }) => hideCustomersPages(code ?? '', page)))
+
+/** The one page that fits the user's roles; nothing when none or several do and the user has to choose. */
+export function routeOfRoles(entry: MenuEntry, roles: readonly Role[]) {
+  const [only, other] = entry.routes
+  if (only && !other) return only
+  const fitting = roles.flatMap(({ code }) => entry.routes.filter(route => route.role === code))
+  return fitting.length === 1 ? fitting[0] : undefined
+}
+
+/** A page is titled by itself, or else by the menu entry that leads to it; the last registered one wins. */
+export function titleOf(page: Page): Partial<Title> {
+  const entry = menus.flatMap(menu => menu.entries.find(({ routes }) => routes.some(route => route.page === page.name)) ?? []).at(-1)
+  return { label: page.title?.label ?? entry?.label, icon: page.title?.icon ?? entry?.icon }
+}

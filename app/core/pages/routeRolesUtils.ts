@@ -1,0 +1,32 @@
+import type { Page } from './pages'
+import { shallowRef } from 'vue'
+import { type RoleCode, userTypes } from '../constants'
+import { permissionOf } from './pages'
+
+/** The page shown now; the router keeps it. */
+export const currentPage = shallowRef<Page>()
+
+/** The role that the page shown now is reserved to, which is the role to act as on the server. */
+export function getCurrentRouteRole(): RoleCode | null {
+  const [permission, another] = currentPage.value?.only ?? []
+  if (!permission || another) return null
+  const roles = Object.values(userTypes).filter(code => code === userTypes.ADMIN || code.startsWith('USER.'))
+  return roles.find(code => permissionOf(code) === permission) ?? null
+}
+
+export const isReservedTo = (code: RoleCode) => () => getCurrentRouteRole() === code
+
+export const isSystemAdmin = isReservedTo(userTypes.ADMIN)
+export const isMaintenanceAssistant = isReservedTo(userTypes.MNT_MAINTENANCE_ASSISTANCE)
+export const isMaintenanceOperator = isReservedTo(userTypes.MNT_OPERATOR)
+export const isMaintenanceManager = isReservedTo(userTypes.MNT_MANAGER)
+export const isMaintenanceSupervisor = isReservedTo(userTypes.MNT_SUPERVISOR)
+export const isDctxConsumer = isReservedTo(userTypes.DCTX_CONSUMER)
+export const isDctxDocumentManager = isReservedTo(userTypes.DCTX_MANAGER)
+export const isPrdOperator = isReservedTo(userTypes.PRD_OPERATOR)
+export const isPrdSupervisor = isReservedTo(userTypes.PRD_SUPERVISOR)
+export const isPrdManager = isReservedTo(userTypes.PRD_MANAGER)
+export const isTelManager = isReservedTo(userTypes.TEL_MANAGER)
+export const isTelReader = isReservedTo(userTypes.TEL_READER)
+export const isRctManager = isReservedTo(userTypes.RCT_MANAGER)
+export const isWrhManager = isReservedTo(userTypes.WRH_MANAGER)

@@ -1,0 +1,82 @@
+import type { Page, View } from './pages'
+import { createRouter, createWebHashHistory, type RouteLocationNormalized, type Router, type RouteRecordRaw } from 'vue-router'
+import { closeTopOverlay } from '../dialogs/overlays'
+import { debug } from '../log'
+import { isLoggedUser, isPlatformStaff } from '../session/authUserUtils'
+import { mayEnterLater } from '../session/permissions'
+import { loadTexts, t } from '../texts/translationsService'
+import { showToast } from '../toasts/toasts'
+import { currentPage } from './routeRolesUtils'
+import { getPage, getPages } from './SideMenuService'
+
+const loginPages = ['login', 'dalvorneLogin']
+
+export const homePage = () => ({ name: isPlatformStaff() ? 'superHome' : 'home' })
+
+/** Fetches the code of a page and its shell ahead of time; what fails now is asked for again by the page change. */
+export function fetchView(router: Router, name: string) {
+  for (const { components } of router.resolve({ name }).matched) {
+    const view = components?.default
+    if (typeof view === 'function') (view as View)().catch(() => undefined)
+  }
+}
+
+/** An address that lacks a part still finds its page, whose guard then leads to the list. */
+const addressOf = ({ path, list }: Page) => list ? path.replace(/:\w+/g, '$&?') : path
+
+const lacksPart = ({ path, list }: Page, { params }: RouteLocationNormalized) =>
+  list !== undefined && (path.match(/(?<=:)\w+/g) ?? []).some(name => !params[name])
+
+function routeOf(page: Page): RouteRecordRaw[] {
+  const { name, view } = page
+  return view ? [{ name, path: addressOf(page), component: view, props: true }] : []
+}
+
+export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
+  const pages = getPages()
+  const within = (shell: Page['shell']) => pages.filter(page => page.shell === shell).flatMap(routeOf)
+
+  const router = createRouter({
+    history: createWebHashHistory(),
+    routes: [
+      ...within(undefined),
+      { path: '/main', component: shells.main, children: within('main') },
+      { path: '/super', component: shells.super, children: within('super') },
+      { path: '/:unknown(.*)*', redirect: homePage },
+    ],
+    scrollBehavior: (to, from) => to.path === from.path ? false : { top: 0 },
+  })
+
+  router.beforeEach(async (to) => {
+    if (closeTopOverlay()) return false
+    // Signed out in another tab: a fresh start forgets all that this one knows of its user.
+    if (currentPage.value?.shell && !isLoggedUser()) {
+      location.reload()
+      return new Promise<never>(() => {})
+    }
+
+    const page = getPage(to.name)
+    if (!page) return homePage()
+    if (page.shell && !isLoggedUser()) return { name: 'login' }
+    if (loginPages.includes(page.name) && isLoggedUser()) return homePage()
+    if (lacksPart(page, to)) return { name: page.list }
+
+    // The login page does with the start texts, so that it needn't wait for more.
+    if (!loginPages.includes(page.name)) await loadTexts()
+    if (await mayEnterLater(page)) return true
+    console.warn('event: denied permission, toState:', page.name)
+    return homePage()
+  })
+
+  router.afterEach((to, _from, failure) => {
+    if (failure) return
+    currentPage.value = getPage(to.name)
+    debug('Current Module:', currentPage.value?.module)
+  })
+  // Lost on the way, or replaced by a newer program since this one was opened.
+  router.onError((error) => {
+    console.error(error)
+    showToast('error', t('part_not_loaded'))
+  })
+  return router
+}

@@ -1,0 +1,33 @@
+import type { AppConfig } from '../settings'
+
+const originOf = (address: string) => URL.canParse(address) ? [new URL(address).origin] : []
+
+/** What the page may load and talk to, written from the settings of the installation. */
+export function contentPolicy(settings: AppConfig): string {
+  const server = originOf(settings.serverPath)
+  const arEngine = settings.ARenabled ? [...originOf(settings.arWallScriptSrc), `'unsafe-eval'`] : []
+  // Signalling is a WebSocket beside its HTTP address.
+  const signalling = originOf(settings.signalingPath).flatMap(origin => [origin, origin.replace(/^http/, 'ws')])
+  const allowed = {
+    'default-src': [`'self'`, ...server],
+    // The QR-code reader is compiled code, which needs its own word.
+    'script-src': [`'self'`, `'wasm-unsafe-eval'`, ...arEngine],
+    // Large files are packed beside the page, by a script that their library writes.
+    'worker-src': [`'self'`, 'blob:'],
+    'img-src': [`'self'`, ...server, 'data:', 'blob:'],
+    'font-src': [`'self'`],
+    'media-src': [`'self'`, ...server, 'blob:', 'data:'],
+    'connect-src': [`'self'`, ...server, ...originOf(settings.arWallScriptSrc), 'data:', ...signalling, ...originOf(settings.mqttPath)],
+    'style-src': [`'self'`, `'unsafe-inline'`],
+    'object-src': [`'none'`],
+    'base-uri': [`'self'`],
+  }
+  return Object.entries(allowed).map(([kind, sources]) => [kind, ...new Set(sources)].join(' ')).join('; ')
+}
+
+export function applyContentPolicy(settings: AppConfig) {
+  const policy = document.createElement('meta')
+  policy.httpEquiv = 'Content-Security-Policy'
+  policy.content = contentPolicy(settings)
+  document.head.append(policy)
+}

@@ -1,0 +1,89 @@
+import type { ErrorResponse } from '../records'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { useDevice } from '@/device/device'
+import { fakeDevice } from '@/device/fakeDevice'
+import { getUser, storeUser } from '../session/storedSession'
+import { appConfig } from '../settings'
+import { toasts } from '../toasts/toasts'
+import { get, post, ServerError } from './server'
+
+const fetched = vi.fn<typeof fetch>()
+const reload = vi.fn()
+vi.stubGlobal('fetch', fetched)
+vi.spyOn(location, 'reload').mockImplementation(reload)
+
+const session = (accessToken: string) => storeUser({ accessToken, tokenExpirationTimestamp: Date.now() + 1e6, roles: [], group: { id: 1 as never } })
+const refusal = (status: number, body?: ErrorResponse | string) =>
+  new Response(typeof body === 'string' ? body : body && JSON.stringify(body), { status })
+
+beforeEach(() => {
+  localStorage.clear()
+  toasts.length = 0
+  fetched.mockReset()
+  reload.mockReset()
+  appConfig.serverPath = 'https://server'
+})
+
+it('dresses a request, with the token only for the platform itself', async () => {
+  session('secret')
+  fetched.mockImplementation(() => Promise.resolve(new Response('{}')))
+  await get('https://server/x')
+  await get('https://server.evil.example/x')
+
+  const sent = fetched.mock.calls.map(([, init]) => ['Accept-Language', 'ClientID', 'Authorization'].map(name => (init!.headers as Headers).get(name)))
+  expect(sent).toEqual([['en', '1', 'secret'], ['en', '1', null]])
+})
+
+it('sends dates as numbers, and leaves them so in the record of the caller', async () => {
+  fetched.mockResolvedValue(new Response())
+  const body = { at: new Date(5), rows: [{ inner: { at: new Date(7) } }], $own: new Date(9) }
+  await post('https://server/x', body)
+  expect(JSON.parse(fetched.mock.calls[0]![1]!.body as string)).toMatchObject({ at: 5, rows: [{ inner: { at: 7 } }] })
+  expect(body).toEqual({ at: 5, rows: [{ inner: { at: 7 } }], $own: new Date(9) })
+})
+
+it.each<[string, () => Response, { text: string, title?: string } | undefined]>([
+  ['a message with its code', () => refusal(409, { code: 23, message: 'Taken' }), { text: 'Taken', title: 'Code 23' }],
+  ['a proxy\'s page', () => refusal(502, '<html>Bad gateway</html>'), { text: 'An error has occurred. We apologize for the inconvenience.' }],
+  ['a refused form', () => refusal(400, { message: 'Wrong' }), { text: 'Wrong' }],
+  ['a refused form without a message', () => refusal(400, { code: 3 }), undefined],
+  ['a missing record', () => refusal(404), undefined],
+  ['no answer at all', () => { throw new TypeError('Failed to fetch') }, { text: 'An error has occurred. We apologize for the inconvenience.' }],
+])('tells the user of %s', async (_, answer, told) => {
+  fetched.mockImplementation(() => Promise.resolve().then(answer))
+  await expect(get('https://server/x')).rejects.toBeInstanceOf(ServerError)
+  expect(toasts.map(({ text, title }) => ({ text, title }))).toEqual(told ? [{ title: undefined, ...told }] : [])
+  expect(reload).not.toHaveBeenCalled()
+})
+
+it('ends a session that the server no longer knows, but never the one that has replaced it', async () => {
+  session('old')
+  fetched.mockImplementation(() => Promise.resolve(refusal(401, { code: 11 })))
+  const late = get('https://server/x')
+  session('new')
+  await expect(late).rejects.toMatchObject({ status: 401 })
+  expect(getUser()?.accessToken).toBe('new')
+
+  await expect(get('https://server/x', {}, { quiet: true })).rejects.toMatchObject({ status: 401 })
+  expect(getUser()).not.toBeNull()
+
+  localStorage.setItem('vorkanta-remember-email', 'a@b.it')
+  await expect(get('https://server/x')).rejects.toMatchObject({ status: 401 })
+  expect(getUser()).toBeNull()
+  expect(localStorage.getItem('vorkanta-remember-email')).toBe('a@b.it')
+  expect(reload).toHaveBeenCalledOnce()
+
+  // Signed out in another tab.
+  await expect(get('https://server/x')).rejects.toMatchObject({ status: 401 })
+  expect(reload).toHaveBeenCalledTimes(2)
+})
+
+it('reloads after telling that notices could not be sent', async () => {
+  const { device, journal } = fakeDevice()
+  useDevice(device)
+  fetched.mockResolvedValue(refusal(400, { code: 141, message: 'Broker down' }))
+  await expect(post('https://server/x')).rejects.toBeInstanceOf(ServerError)
+  expect(toasts).toHaveLength(0)
+  expect(JSON.stringify(journal)).toContain('An error has occurred while sending notifications')
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
+})

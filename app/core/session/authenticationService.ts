@@ -1,0 +1,72 @@
+import type { LoginSession } from '../records'
+import { deviceUtil } from '@/device/device'
+import { debug } from '../log'
+import { getAuthResourcePath } from '../server/restUtils'
+import { post, reported } from '../server/server'
+import { appConfig } from '../settings'
+import { getUser, invalidateUser, setDalvorneSession, storeUser } from './storedSession'
+
+export { getUser, invalidateUser, isDalvorneSession, setDalvorneSession } from './storedSession'
+
+export interface LoginForm {
+  username: string
+  password: string
+}
+
+export interface PasswordForm {
+  oldPassword: string
+  password: string
+  passwordConfirmation: string
+}
+
+/** Of the branded demonstration edition. */
+const dalvorneGroup = 77
+
+async function getDeviceSystem() {
+  const deviceInfo = await deviceUtil.describe()
+  debug('Device info:', deviceInfo)
+  return deviceInfo
+}
+
+let refreshTimer: ReturnType<typeof setTimeout> | undefined
+
+function keep(session: LoginSession) {
+  storeUser(session)
+  clearTimeout(refreshTimer)
+  refreshTimer = setTimeout(() => void refresh(), appConfig.refreshTokenTimer)
+}
+
+async function refresh() {
+  const deviceInfo = await getDeviceSystem()
+  const before = getUser()
+  if (!before) return
+  const session = await post<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }).catch(reported)
+  // Whoever has signed out in the meantime stays signed out.
+  if (session && getUser()?.accessToken === before.accessToken) keep(session)
+}
+
+/** Drops a session that has run out, and renews any other. */
+export function startSession() {
+  const session = getUser()
+  if (!session) return
+  if (Date.now() > session.tokenExpirationTimestamp) invalidateUser()
+  else void refresh()
+}
+
+export async function login(form: LoginForm) {
+  const deviceInfo = await getDeviceSystem()
+  const session = await post<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo })
+  keep(session)
+  setDalvorneSession(appConfig.isDemo && Number(session.group.id) === dalvorneGroup)
+  return session
+}
+
+/** Reloading the page afterwards is the caller's task. */
+export async function logout() {
+  await post(getAuthResourcePath('logout'), {})
+  clearTimeout(refreshTimer)
+  invalidateUser()
+}
+
+export const changePassword = (form: PasswordForm) => post(getAuthResourcePath('passwordChange'), form)
+export const forgotPassword = (email: string) => post(getAuthResourcePath('passwordRecovery'), { email })

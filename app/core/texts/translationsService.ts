@@ -1,0 +1,64 @@
+import type { Language } from '../records'
+import { shallowRef } from 'vue'
+import { debug } from '../log'
+import startEnglish from './start.en'
+import startItalian from './start.it'
+
+type Dictionary = Readonly<Record<string, string>>
+
+/** The texts of a language beyond those of the first screen. */
+export interface LanguageTexts {
+  texts: Dictionary
+  /** Puts month names, and what the screen framework says by itself, into this language. */
+  applyLocale: () => void
+}
+
+const english: Language = { id: 'en', description: 'English', icon: 'gb' }
+const languages: Language[] = [english, { id: 'it', description: 'Italiano', icon: 'it' }]
+
+const dictionaries = shallowRef<Record<string, Dictionary>>({ en: startEnglish, it: startItalian })
+const current = shallowRef(english)
+let loaders: Record<string, () => Promise<LanguageTexts>> = {}
+/** Until the first page behind the login, the start texts are enough. */
+let needsAll = false
+/** The language whose texts and formats are on the screen. */
+let inForce: string | undefined
+
+export const getAvailables = () => languages
+export const getCurrent = () => current.value
+
+/** Texts for a language that the program doesn't speak are English. */
+const spoken = ({ id }: Language) => id in dictionaries.value ? id : english.id
+
+export function setCurrent(language: Language) {
+  debug('Current language:', language.description)
+  current.value = language
+  document.documentElement.lang = spoken(language)
+  if (needsAll) loadTexts().catch(error => console.warn('Texts', error))
+}
+
+/** Brings all texts of the current language. */
+export async function loadTexts() {
+  needsAll = true
+  const id = spoken(current.value)
+  if (id === inForce) return
+  const { texts, applyLocale } = await loaders[id]!()
+  dictionaries.value = { ...dictionaries.value, [id]: texts }
+  if (id !== spoken(current.value)) return
+  applyLocale()
+  inForce = id
+}
+
+/** Starts in the browser's language where the program speaks it. */
+export function startTexts(allTexts: typeof loaders, browserLanguage = navigator.language) {
+  loaders = allTexts
+  const [id] = browserLanguage.split('-')
+  setCurrent(languages.find(language => language.id === id) ?? english)
+}
+
+/** The text of a key in the current language, else in English; a key without any shows itself. */
+export function t(key: string, values: Record<string, string | number> = {}): string {
+  const all = dictionaries.value
+  const text = all[spoken(current.value)]?.[key] ?? all.en?.[key] ?? key
+  return text.replace(/{{\s*(\w+)\s*}}/g, (placeholder, name: string) => String(values[name] ?? placeholder))
+}

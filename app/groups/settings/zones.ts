@@ -1,0 +1,18 @@
+import type { TimeZoneEntry } from '@/core/dates/TimezoneService'
+
+/** A line of the choice: the head of a country, or one of its zones. */
+export type ZoneOption = { country: string, disable: true } | { zone: string }
+
+/** The zones whose own name or whose country holds the text, under their countries. */
+export function zoneOptions(list: readonly TimeZoneEntry[], search: string): ZoneOption[] {
+  const found = list.filter(({ country, zone }) => [country, zone].some(name => name.toLowerCase().includes(search.toLowerCase())))
+  return [...Map.groupBy(found, ({ country }) => country)].flatMap(([country, entries]) =>
+    [{ country, disable: true as const }, ...entries.map(({ zone }) => ({ zone }))])
+}
+
+/** A name in three pieces, the second being what was searched for. */
+export function markedName(name: string, search: string): [string, string, string] {
+  const start = name.toLowerCase().indexOf(search.toLowerCase())
+  const end = start + search.length
+  return start < 0 ? [name, '', ''] : [name.slice(0, start), name.slice(start, end), name.slice(end)]
+}

@@ -1,0 +1,22 @@
+import { shallowRef } from 'vue'
+import { reported } from '@/core/server/server'
+import { logout } from '@/core/session/authenticationService'
+import { redirectToLoginPage } from '@/core/utils'
+
+/** Signs the user out; while the server can't be told, the session stays. */
+export function useLogout() {
+  const isLeaving = shallowRef(false)
+
+  async function leave() {
+    isLeaving.value = true
+    try {
+      await logout()
+      redirectToLoginPage()
+    }
+    catch (error) {
+      isLeaving.value = false
+      reported(error)
+    }
+  }
+  return { isLeaving, leave }
+}

@@ -1,0 +1,53 @@
+import type { Group, User } from '@/core/organisation/records'
+import type { UserDraft } from '@/core/organisation/UsersService'
+import type { Role } from '@/core/records'
+import type { Editable } from './people'
+import { useEditor } from '@/core/dialogs/useEditor'
+import * as enumsService from '@/core/organisation/enumsService'
+import { getOwnGroupInfo } from '@/core/organisation/GroupService'
+import { getGroupById } from '@/core/organisation/ManagementService'
+import { setCurrent } from '@/core/texts/translationsService'
+import { offeredRoles, withRoles } from './rolesAndTags'
+
+/** The lists that the form fills are always there. */
+type Draft = UserDraft & Required<Pick<User, 'vrkRoles' | 'categories'>>
+
+export interface Answer {
+  user: User
+  /** What the user has gained. */
+  newRoles: Role[]
+}
+
+/** Whose modules decide which roles there are; the form offers no choice where nobody's do. */
+async function groupOf({ kind, groupId }: Editable): Promise<Partial<Group>> {
+  if (kind === 'own') return getOwnGroupInfo()
+  return kind === 'group' ? getGroupById(groupId!) : {}
+}
+
+/** Everybody has a role on the pages that offer no choice of it. */
+function withUsualRole(draft: Draft, { usualRole }: Editable): Draft {
+  if (draft.vrkRoles.length || !usualRole) return draft
+  return { ...draft, ...withRoles(draft, enumsService.getAllRoles().filter(role => role.code === usualRole)) }
+}
+
+/** Brings what the form needs: the user as the server has it now, and the roles to choose from. */
+export async function openDraft(people: Editable, user: User | undefined, done: (answer: Answer) => void) {
+  const [stored, group] = await Promise.all([user && people.getUser(user.vrkId), groupOf(people), enumsService.ready()])
+  const before = stored?.vrkRoles ?? []
+  const draft: Draft = withUsualRole({ ...stored, vrkRoles: before, categories: stored?.categories ?? [] }, people)
+
+  const editor = useEditor(draft, (now) => {
+    const email = now.email?.trim()
+    return people.saveUser({ ...now, email, username: email })
+  }, (saved) => {
+    if (people.kind === 'self' && saved.language) setCurrent(saved.language)
+    done({ user: saved, newRoles: saved.vrkRoles.filter(role => !before.some(({ id }) => id === role.id)) })
+  })
+
+  return {
+    editor,
+    roles: offeredRoles(people.kind === 'group' ? enumsService.getUserRoles() : enumsService.getRoles(), group.modules ?? {}),
+    locked: before.filter(role => role.editable === false),
+    noOperators: !group.internalMaintenanceService,
+  }
+}

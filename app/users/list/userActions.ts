@@ -1,0 +1,69 @@
+import type { User } from '@/core/organisation/records'
+import type { Action } from '@/core/views/ActionsMenu.vue'
+import type { People } from '../editor/people'
+import { computed, type Ref } from 'vue'
+import { confirm } from '@/core/dialogs/confirm'
+import { unlockUser } from '@/core/organisation/UsersService'
+import { isSuperAdmin } from '@/core/session/authUserUtils'
+import { t } from '@/core/texts/translationsService'
+import { showToast } from '@/core/toasts/toasts'
+import * as associateItemModal from '@/items/associateItemModal'
+import { open as changePassword } from '../changePasswordModal'
+import { edit } from '../userModal'
+
+/** The customer on whose items the people of a page work. */
+export const customerOf = ({ kind, groupId }: People) => kind === 'customer' ? groupId : undefined
+
+/** What can be done with one of the people of a page; `reload` brings the page again. */
+export function userActions(user: Ref<User>, people: People, reload: () => unknown) {
+  async function editUser() {
+    const answer = await edit(user.value, people)
+    if (!answer) return
+    user.value = answer.user
+    if (answer.newRoles.length && !isSuperAdmin()) {
+      user.value = await associateItemModal.edit(answer.user, customerOf(people), answer.newRoles) ?? user.value
+    }
+  }
+
+  async function setPassword() {
+    if (await changePassword(user.value)) showToast('success', t('change_password_successful'))
+  }
+
+  async function associateItem() {
+    user.value = await associateItemModal.edit(user.value, customerOf(people)) ?? user.value
+  }
+
+  async function setActive(active: boolean) {
+    const isDone = await confirm(
+      t(active ? 'activate_user_question' : 'deactivate_user_question'),
+      () => active ? people.enableUser(user.value) : people.disableUser(user.value),
+    )
+    if (!isDone) return
+    user.value = { ...user.value, accountDeactivated: !active }
+    reload()
+  }
+
+  async function unlock() {
+    if (await confirm(t('unlock_user_question'), () => unlockUser(user.value.id))) user.value = { ...user.value, accountLocked: false }
+  }
+
+  return computed<Action[]>(() => {
+    const { accountDeactivated, accountLocked } = user.value
+    const ofItems: Action[] = [
+      { label: 'associate_item', icon: 'fa-archive', run: associateItem, separated: true },
+      { label: 'show_associated_item', icon: 'fa-eye', run: () => associateItemModal.show(user.value) },
+    ]
+    const ofAccount: Action[] = [
+      accountDeactivated
+        ? { label: 'activate', icon: 'fa-check', run: () => setActive(true), separated: true }
+        : { label: 'deactivate', icon: 'fa-ban', run: () => setActive(false), separated: true },
+      ...accountLocked ? [{ label: 'unlock', icon: 'fa-unlock', run: unlock }] : [],
+    ]
+    return [
+      { label: 'edit_user', icon: 'fa-pencil', run: editUser },
+      { label: 'change_password', icon: 'fa-key', run: setPassword },
+      ...isSuperAdmin() ? [] : ofItems,
+      ...people.kind === 'superAdmins' ? [] : ofAccount,
+    ]
+  })
+}
