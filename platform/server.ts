@@ -8,7 +8,7 @@ import { type Notice, startNotices } from './notices.ts'
 import { serveProgram } from './program.ts'
 import { createRecords, type Records } from './records.ts'
 import { answerOf, refusalOf, refuseAsUnknown } from './refusal.ts'
-import { services } from './services/index.ts'
+import * as services from './services/index.ts'
 import { startSignalling } from './signalling.ts'
 
 export interface PlatformOptions {
@@ -48,7 +48,7 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
   })
   const publish = await startNotices(server, records)
   startSignalling(server, records)
-  services.forEach(register => register({ records, publish, at: service => apiOf(server, records, service) }))
+  for (const register of Object.values<Service>(services)) register({ records, publish, at: service => apiOf(server, records, service) })
   await serveProgram(server, { program, settings })
 
   const address = await server.listen({ port, host })

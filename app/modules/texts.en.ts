@@ -6,4 +6,11 @@ import tel from './tel/texts/en'
 import wrh from './wrh/texts/en'
 
 /** Where two modules share a key, the later one's text is shown. */
-export default { ...wrh, ...tel, ...rct, ...prd, ...maintenance, ...dctx }
+export default {
+  ...wrh,
+  ...tel,
+  ...rct,
+  ...prd,
+  ...maintenance,
+  ...dctx,
+}

@@ -6,4 +6,11 @@ import tel from './tel/texts/it'
 import wrh from './wrh/texts/it'
 
 /** Where two modules share a key, the later one's text is shown. */
-export default { ...wrh, ...tel, ...rct, ...prd, ...maintenance, ...dctx }
+export default {
+  ...wrh,
+  ...tel,
+  ...rct,
+  ...prd,
+  ...maintenance,
+  ...dctx,
+}
