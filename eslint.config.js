@@ -3,6 +3,23 @@ import vue from 'eslint-plugin-vue'
 import { defineConfig } from 'eslint/config'
 import ts from 'typescript-eslint'
 
+/** Each folder may use those before it; what lies above comes through a module's table or the opener of a dialog. */
+const layers = ['device', 'core', 'components', 'groups', 'users', 'contacts', 'items', 'notifications', 'calls', 'requests', 'modules', 'shell', 'login', 'pdfViewer']
+
+const downwards = layers.map((layer, index) => ({
+  files: [`app/${layer}/**`],
+  ignores: ['**/*.test.ts'],
+  rules: {
+    '@typescript-eslint/no-restricted-imports': ['error', {
+      patterns: [{
+        group: [...layers.slice(index + 1).map(above => `@/${above}/**`), '!@/**/*Modal'],
+        message: 'Imports go downwards: move it to a lower folder, or let the module offer it in its table.',
+        allowTypeImports: true,
+      }],
+    }],
+  },
+}))
+
 export default defineConfig(
   { ignores: ['dist', 'android', 'ios', 'test-results', 'playwright-report', '*.js', 'scripts/*.js'] },
   js.configs.recommended,
@@ -32,6 +49,7 @@ export default defineConfig(
       'vue/singleline-html-element-content-newline': 'off',
     },
   },
+  ...downwards,
   // The one place that draws markup from outside, through the sanitiser.
   { files: ['app/core/markup/SafeMarkup.vue'], rules: { 'vue/no-v-html': 'off' } },
   // Command-line programs speak through the console.

@@ -5,6 +5,7 @@ import { createFiles } from './demo/files.ts'
 import { createOrganisation } from './demo/organisation.ts'
 import { createPlant } from './demo/plant.ts'
 import { createProduction } from './demo/production.ts'
+import { createProductions } from './demo/productions.ts'
 import { createRegistry } from './demo/registry.ts'
 import { createSettings } from './demo/settings.ts'
 import { createSkus } from './demo/skus.ts'
@@ -38,6 +39,7 @@ export function createRecords() {
     ...plant,
     ...createBeacons(plant),
     ...createProduction(organisation),
+    ...createProductions(plant),
     ...registry,
     ...createFiles(organisation, registry),
     ...settings,

@@ -4,12 +4,14 @@ import { type Api, apiOf, languageOf } from './api.ts'
 import { readBodies } from './bodies.ts'
 import { allowOtherOrigins } from './cors.ts'
 import { type AskedRequest, type Interference, watch } from './interference.ts'
+import { type Happening, startLife } from './life.ts'
 import { type Notice, startNotices } from './notices.ts'
 import { serveProgram } from './program.ts'
 import { createRecords, type Records } from './records.ts'
 import { answerOf, refusalOf, refuseAsUnknown } from './refusal.ts'
 import * as services from './services/index.ts'
 import { startSignalling } from './signalling.ts'
+import { tellWorkers } from './tell.ts'
 
 export interface PlatformOptions {
   /** A free one when missing. */
@@ -18,6 +20,8 @@ export interface PlatformOptions {
   /** Folder of the built program. */
   program?: string
   settings?: Partial<AppConfig>
+  /** How fast time passes in the plant; it stands still when missing. */
+  speed?: number
 }
 
 export interface Platform {
@@ -27,13 +31,23 @@ export interface Platform {
   next(method: string, path: string, interference: Interference): void
   /** Sends a notice to a user, as another user's work would. */
   publish(userVrkId: string, notice: Notice): void
+  /** Lets time pass in the plant: so many milliseconds' work gets done. */
+  pass: Happening
   stop(): Promise<void>
 }
 
 /** What a service gets to register its addresses. */
-export type Service = (platform: { at: (service: string) => Api, records: Records, publish: Platform['publish'] }) => void
+export type Service = (platform: {
+  at: (service: string) => Api
+  records: Records
+  publish: Platform['publish']
+  /** Sends a notice to everybody who works on an item. */
+  tell: ReturnType<typeof tellWorkers>
+  /** Registers what happens by itself. */
+  onPass: (happening: Happening) => void
+}) => void
 
-export async function startPlatform({ port = 0, host = '127.0.0.1', program, settings }: PlatformOptions = {}): Promise<Platform> {
+export async function startPlatform({ port = 0, host = '127.0.0.1', program, settings, speed = 0 }: PlatformOptions = {}): Promise<Platform> {
   const server = fastify({ forceCloseConnections: true, bodyLimit: 12 * 1024 * 1024 })
   const records = createRecords()
 
@@ -48,9 +62,11 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
   })
   const publish = await startNotices(server, records)
   startSignalling(server, records)
-  for (const register of Object.values<Service>(services)) register({ records, publish, at: service => apiOf(server, records, service) })
+  const { pass, onPass } = startLife(server, speed)
+  const tell = tellWorkers(records, publish)
+  for (const register of Object.values<Service>(services)) register({ records, publish, tell, onPass, at: service => apiOf(server, records, service) })
   await serveProgram(server, { program, settings })
 
   const address = await server.listen({ port, host })
-  return { address, records, requests, next, publish, stop: () => server.close() }
+  return { address, records, requests, next, publish, pass, stop: () => server.close() }
 }

@@ -5,7 +5,7 @@ import { welcome } from './welcome.ts'
 
 /** The program reloads with every change of its sources, and talks to a stand-in of its own. */
 const port = await findPort()
-const platform = await startPlatform()
+const platform = await startPlatform({ speed: 1 })
 const server = await createServer({
   // Two of them at once don't disturb each other.
   cacheDir: `node_modules/.vite/${port}`,

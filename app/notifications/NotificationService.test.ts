@@ -1,11 +1,14 @@
+import type { Notification } from './records'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { toasts } from '@/core/toasts/toasts'
 import { handleNotices } from './handlers'
 import { getUnreadNotificationNumber, newNotificationEvent, notificationMessage, onNotification } from './NotificationService'
 
+/** As a module draws its notices. */
+const text = ({ notice }: { notice: Notification }) => `${String(notice.info.line)} stands still`
 const showAlert = vi.fn<() => boolean>()
-handleNotices('production', { showAlert, action: vi.fn(), icon: () => 'fa-cubes', message: ({ info }) => `${String(info.line)} stands still` })
+handleNotices('production', { showAlert, action: vi.fn(), icon: () => 'fa-cubes', message: text })
 
 const play = vi.fn(() => Promise.resolve())
 vi.stubGlobal('Audio', class { play = play })
@@ -55,6 +58,6 @@ it('tells a component nothing more once it has gone', () => {
 })
 
 it('takes the text of a notice from its module', () => {
-  expect(notificationMessage(notice('VORKANTA.PRODUCTION.LINE_CHANGE') as never)).toBe('Line 2 stands still')
+  expect(notificationMessage(notice('VORKANTA.PRODUCTION.LINE_CHANGE') as never)).toBe(text)
   expect(notificationMessage(notice('VORKANTA.WAREHOUSE.MOVEMENT') as never)).toBeUndefined()
 })

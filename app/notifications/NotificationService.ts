@@ -31,7 +31,8 @@ export async function readAll() {
 
 export const notificationAction = (notice: Notification) => handlerOf(notice)?.action(notice)
 export const notificationIcon = (notice: Notification) => handlerOf(notice)?.icon(notice)
-export const notificationMessage = (notice: Notification) => handlerOf(notice)?.message(notice)
+/** Draws the text of a notice, which it takes as its input. */
+export const notificationMessage = (notice: Notification) => handlerOf(notice)?.message
 
 let sound: HTMLAudioElement | undefined
 
@@ -43,11 +44,14 @@ function playSound() {
 type Listener = (notice: Notification, payload: NotificationPayload) => void
 const listeners = new Set<Listener>()
 
-/** Tells the calling component of every notice, alerted or not, for as long as it lives. */
-export function onNotification(callback: Listener) {
+/** Tells of every notice, alerted or not, until the answer is called. */
+export function listen(callback: Listener) {
   listeners.add(callback)
-  onScopeDispose(() => listeners.delete(callback))
+  return () => void listeners.delete(callback)
 }
+
+/** The same for as long as the calling component lives. */
+export const onNotification = (callback: Listener) => onScopeDispose(listen(callback))
 
 /** Both feeds hand every notice in here. */
 export function newNotificationEvent(payload: NotificationPayload) {

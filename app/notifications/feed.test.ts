@@ -16,6 +16,7 @@ it.each([
 
   startFeed()
   startFeed()
+  await new Promise(resolve => setTimeout(resolve))
   expect({ pushes: vi.mocked(push.start).mock.calls.length, connections: vi.mocked(broker.start).mock.calls.length }).toEqual(started)
   expect(broker.prepare).toHaveBeenCalledOnce()
 })

@@ -1,5 +1,6 @@
 import { deviceUtil } from '@/device/device'
 import * as FirebaseService from './FirebaseService'
+import { loadHandlers } from './handlers'
 import * as MqttService from './MqttService'
 import { refreshNotificationNumber } from './NotificationService'
 
@@ -9,8 +10,10 @@ let isStarted = false
 export function startFeed() {
   if (isStarted) return
   isStarted = true
+  // A notice that comes before them would be told of without a text.
+  const handlers = loadHandlers()
   void refreshNotificationNumber()
   // Asked for on a phone too: the server may go by it when it chooses the way of a notice.
   void MqttService.prepare()
-  void (deviceUtil.isDevice ? FirebaseService.start() : MqttService.start())
+  void handlers.finally(() => deviceUtil.isDevice ? FirebaseService.start() : MqttService.start())
 }

@@ -1,6 +1,7 @@
 import type { ModuleRoute } from '@/core/constants'
 import type { Notification } from './records'
-import { shallowReactive } from 'vue'
+import { type Component, shallowReactive } from 'vue'
+import { getOffers } from '@/core/pages/SideMenuService'
 
 /** What a module knows of its own notices. */
 export interface NoticeHandler {
@@ -9,18 +10,31 @@ export interface NoticeHandler {
   /** Opens what the notice concerns. */
   action: (notice: Notification) => unknown
   icon: (notice: Notification) => string | undefined
-  /** May hold simple markup. */
-  message: (notice: Notification) => string | undefined
+  /** Draws what the notice says, with the input `notice`; what people have typed stays text there. */
+  message: Component
+}
+
+declare module '@/core/pages/pages' {
+  interface Offers {
+    notices: () => Promise<{ default: NoticeHandler }>
+  }
 }
 
 const handlers = shallowReactive(new Map<string, NoticeHandler>())
 
-/** Each module registers its handler once; notices of the others have no text. */
 export function handleNotices(module: ModuleRoute, handler: NoticeHandler) {
   handlers.set(module, handler)
+}
+
+/** Brings the handlers of all modules: the first notice needs the one of its module at once. */
+export async function loadHandlers() {
+  await Promise.all(getOffers('notices').map(async ({ route, offer }) => {
+    if (route && !handlers.has(route)) handleNotices(route, (await offer()).default)
+  }))
 }
 
 /** `PRODUCTION` in `VORKANTA.PRODUCTION.ORDER_END`. */
 export const moduleOf = ({ type }: Notification) => type.code.split('.')[1] ?? ''
 
+/** Notices of other modules have neither text nor icon, and lead nowhere. */
 export const handlerOf = (notice: Notification) => handlers.get(moduleOf(notice).toLowerCase())

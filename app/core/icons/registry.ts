@@ -12,5 +12,15 @@ export function addIcons(icons: Record<string, IconDefinition>) {
 /** Tells the screen framework how to draw an icon. */
 export function iconMapFn(name: string) {
   const icon = paths.get(name)
+  if (!icon && /^\w[\w-]*$/.test(name)) report(name)
   return icon ? { icon } : undefined
+}
+
+const missing = new Set<string>()
+
+/** Where it should be, its bare name is drawn. */
+function report(name: string) {
+  if (missing.has(name)) return
+  missing.add(name)
+  console.error('No icon named', name)
 }

@@ -1,21 +1,25 @@
-import type { ModuleCode } from '../constants'
+import type { ModuleCode, ModuleRoute } from '../constants'
 import type { Role } from '../records'
-import type { AppModule, Menu, MenuEntry, Page, Title, View } from './pages'
+import type { AppModule, Menu, MenuEntry, Offers, Page, Title } from './pages'
 import { mayEnter } from '../session/permissions'
 import { hideCustomersPages } from '../utils'
 
 const menus: Menu[] = []
-const settings: { code: ModuleCode, box: View }[] = []
+const offering: { code: ModuleCode, route?: ModuleRoute, offers: Partial<Offers> }[] = []
 const pages = new Map<string, Page>()
 
 /** Start-up registers each module once, in the order that decides between their titles. */
-export function addModule({ menu, pages: own, settings: box }: AppModule) {
+export function addModule({ menu, pages: own, route, offers }: AppModule) {
   menus.push(menu)
-  if (menu.code && box) settings.push({ code: menu.code, box })
+  if (menu.code && offers) offering.push({ code: menu.code, route, offers })
   for (const page of own) pages.set(page.name, page)
 }
 
-export const getSettingsBoxes = (): typeof settings => settings.toSorted((a, b) => a.code < b.code ? -1 : 1)
+/** What the modules offer of a kind, in the order of their codes. */
+export const getOffers = <Kind extends keyof Offers>(kind: Kind) => offering
+  .flatMap(({ code, route, offers }) => offers[kind] ? { code, route, offer: offers[kind] } : [])
+  .sort((a, b) => a.code < b.code ? -1 : 1)
+
 export const getSideMenu = (): readonly Menu[] => menus
 export const getPages = () => [...pages.values()]
 export const getPage = (name: unknown) => pages.get(String(name))

@@ -32,6 +32,8 @@ export interface Page {
   title?: Title
   /** The role that a module page acts as. */
   role?: RoleCode
+  /** The module's screen that it is for this role. */
+  screen?: string
   /** One of these opens the page. */
   only?: readonly Permission[]
   /** Each of these closes it. */
@@ -55,11 +57,15 @@ export interface Menu {
   entries: readonly MenuEntry[]
 }
 
+/** What modules add to places that know no module by name. Each such place declares its kind of offer here. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface Offers {}
+
 export interface AppModule {
   pages: readonly Page[]
   menu: Menu
-  /** Its part of the group's settings page. */
-  settings?: View
+  route?: ModuleRoute
+  offers?: Partial<Offers>
 }
 
 /** A screen of a module; each role that has it gets a page of its own, such as `prd-manager-lines`. */
@@ -84,24 +90,26 @@ interface ModuleTable<Role extends string> {
   prefix: string
   /** The role code behind each part of an address. */
   roles: Record<Role, RoleCode>
-  settings?: View
+  offers?: Partial<Offers>
   screens: readonly Screen<NoInfer<Role>>[]
 }
 
 export const permissionOf = (role: RoleCode) =>
   (role === userTypes.ADMIN ? 'ADMIN' : role.replace(/^USER\./, '')) as RolePermission | 'ADMIN'
 
-export function defineModule<Role extends string>({ code, route, prefix, roles, settings, screens }: ModuleTable<Role>): AppModule {
+export function defineModule<Role extends string>({ code, route, prefix, roles, offers, screens }: ModuleTable<Role>): AppModule {
   const nameOf = (role: Role, screen: string) => `${prefix}-${role}-${screen}`
 
   return {
-    settings,
+    route,
+    offers,
     pages: screens.flatMap(({ name, path = name, roles: own, list, title, keepsOnQuery, view }) => own.map(role => ({
       name: nameOf(role, name),
       path: `/${prefix}/${role}/${path}`,
       shell: 'main' as const,
       module: route,
       role: roles[role],
+      screen: name,
       only: [permissionOf(roles[role])],
       list: list && nameOf(role, list),
       title,

@@ -6,6 +6,7 @@ import { isLoggedUser, isPlatformStaff } from '../session/authUserUtils'
 import { mayEnterLater } from '../session/permissions'
 import { loadTexts, t } from '../texts/translationsService'
 import { showToast } from '../toasts/toasts'
+import { keepRouter } from './openPage'
 import { currentPage } from './routeRolesUtils'
 import { getPage, getPages } from './SideMenuService'
 
@@ -47,6 +48,7 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
     scrollBehavior: (to, from) => to.path === from.path ? false : { top: 0 },
   })
 
+  keepRouter(router)
   router.beforeEach(async (to) => {
     if (closeTopOverlay()) return false
     // Signed out in another tab: a fresh start forgets all that this one knows of its user.

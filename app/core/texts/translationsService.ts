@@ -56,9 +56,28 @@ export function startTexts(allTexts: typeof loaders, browserLanguage = navigator
   setCurrent(languages.find(language => language.id === id) ?? english)
 }
 
-/** The text of a key in the current language, else in English; a key without any shows itself. */
-export function t(key: string, values: Record<string, string | number> = {}): string {
-  const all = dictionaries.value
-  const text = all[spoken(current.value)]?.[key] ?? all.en?.[key] ?? key
-  return text.replace(/{{\s*(\w+)\s*}}/g, (placeholder, name: string) => String(values[name] ?? placeholder))
+type Values = Record<string, string | number>
+
+const find = (key: string) => dictionaries.value[spoken(current.value)]?.[key] ?? dictionaries.value.en?.[key]
+
+const missing = new Set<string>()
+
+/** The text as the tables hold it, with its places for values; a key without any text shows itself, which is a fault. */
+export function textOf(key: string): string {
+  const text = find(key)
+  if (text === undefined && !missing.has(key)) {
+    missing.add(key)
+    console.error('No text for', key)
+  }
+  return text ?? key
 }
+
+/** Puts values into the places that a text keeps for them. */
+export const fill = (text: string, values: Values) =>
+  text.replace(/{{\s*(\w+)\s*}}/g, (place, name: string) => String(values[name] ?? place))
+
+/** The text of a key in the current language, else in English. */
+export const t = (key: string, values: Values = {}): string => fill(textOf(key), values)
+
+/** The same for a word of the server's or of people, which may be a key or not. */
+export const tIfKnown = (word: string): string => find(word) ?? word

@@ -1,11 +1,11 @@
 import { userTypes } from '../constants'
-import { t } from './translationsService'
+import { tIfKnown } from './translationsService'
 
 /** The label of a role code; the short form leaves out the module. */
 export function usertype(code: unknown, isShort = false): string {
   if (typeof code !== 'string') return ''
   const key = code.slice(code.lastIndexOf('.') + 1)
-  return t(isShort && code.includes('.') ? `${key}_SM` : key)
+  return tIfKnown(isShort && code.includes('.') ? `${key}_SM` : key)
 }
 
 const roleCodes: readonly string[] = Object.values(userTypes)

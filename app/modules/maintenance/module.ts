@@ -15,7 +15,9 @@ const { pages, ...frame } = defineModule({
     manager: userTypes.MNT_MANAGER,
     supervisor: userTypes.MNT_SUPERVISOR,
   },
-  settings: () => import('./settings/MntSettingsBox.vue'),
+  offers: {
+    settings: () => import('./settings/MntSettingsBox.vue'),
+  },
   screens: [
     { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' } },
     {

@@ -1,10 +1,20 @@
+import type { ItemId } from '@/core/ids'
 import type { PageResult, Role } from '@/core/records'
+import type { ProductionId, ProductionLine, StageId } from './records'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, post } from '@/core/server/server'
+import { get, post, type RequestOptions } from '@/core/server/server'
 
 const path = (rest: string) => getModuleResourcePath(modules.prd, rest)
 
 /** The roles whose holders may start a production. */
 export const getInstantiationRoles = () => get<PageResult<Role>>(path('instantiationRoles'))
 export const saveInstantiationRoles = (roles: readonly Role[]) => post(path('instantiationRoles'), roles)
+
+export const getLineById = (id: ItemId, options?: RequestOptions) => get<ProductionLine>(path('lines/:id'), { id }, options)
+
+const step = (name: string) => (id: ProductionId, stageId: StageId) => post(path(`productionInstances/:id/${name}`), { stageId }, { id })
+export const pauseProduction = step('pause')
+export const resumeProduction = step('resume')
+/** Ends the production on its last stage. */
+export const nextStage = step('nextStage')

@@ -17,7 +17,9 @@ export default defineModule({
   route: modules.prd,
   prefix: 'prd',
   roles,
-  settings: () => import('./settings/PrdSettingsBox.vue'),
+  offers: {
+    settings: () => import('./settings/PrdSettingsBox.vue'),
+  },
   screens: [
     { name: 'lines', roles: everyone, menu: { label: 'lines', icon: 'fa-road' } },
     {
@@ -27,6 +29,7 @@ export default defineModule({
       title: { label: 'line', icon: 'fa-road' },
       list: 'lines',
       keepsOnQuery: true,
+      view: () => import('./line/LinePage.vue'),
     },
     { name: 'archive', roles: everyone, menu: { label: 'productions_archive', icon: 'fa-archive' } },
     {

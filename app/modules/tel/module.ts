@@ -8,7 +8,9 @@ export default defineModule({
   route: modules.tel,
   prefix: 'tel',
   roles: { admin: userTypes.ADMIN, manager: userTypes.TEL_MANAGER, reader: userTypes.TEL_READER },
-  settings: () => import('./settings/BrokerBox.vue'),
+  offers: {
+    settings: () => import('./settings/BrokerBox.vue'),
+  },
   screens: [
     { name: 'items', roles: everyone, menu: { label: 'items', icon: 'fa-archive' } },
     {

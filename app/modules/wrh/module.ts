@@ -8,7 +8,10 @@ export default defineModule({
   route: modules.wrh,
   prefix: 'wrh',
   roles: { admin: userTypes.ADMIN, manager: userTypes.WRH_MANAGER },
-  settings: () => import('./settings/WrhSettingsBox.vue'),
+  offers: {
+    settings: () => import('./settings/WrhSettingsBox.vue'),
+    warehouseFields: () => import('./WarehouseFields.vue'),
+  },
   screens: [
     { name: 'warehouses', roles: everyone, menu: { label: 'warehouses', icon: 'fa-building' }, keepsOnQuery: true },
     { name: 'products', roles: everyone, menu: { label: 'products', icon: 'fa-cubes' } },

@@ -1,0 +1,27 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope, nextTick, shallowRef } from 'vue'
+import { useServerTime } from './serverTime'
+
+beforeEach(() => void vi.useFakeTimers({ now: 1_000_000 }))
+afterEach(() => void vi.useRealTimers())
+
+it('goes on from the time of the newest answer, by the time that has really passed', async () => {
+  const answered = shallowRef(5000)
+  const screen = effectScope()
+  const time = screen.run(() => useServerTime(() => answered.value))!
+  vi.advanceTimersByTime(2000)
+  expect(time.value).toBe(7000)
+
+  // Asleep: time passes, but no timer runs.
+  vi.setSystemTime(Date.now() + 60_000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(time.value).toBe(67_000)
+
+  answered.value = 70_000
+  await nextTick()
+  vi.advanceTimersByTime(1000)
+  expect(time.value).toBe(71_000)
+
+  screen.stop()
+  expect(vi.getTimerCount()).toBe(0)
+})

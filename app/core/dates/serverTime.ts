@@ -1,0 +1,32 @@
+import { computed, onScopeDispose, shallowRef, watch } from 'vue'
+
+/** Now, by the device; one clock for all that counts up or down on the screen. */
+const now = shallowRef(Date.now())
+const tick = () => now.value = Date.now()
+
+let readers = 0
+let timer: ReturnType<typeof setInterval> | undefined
+
+function read() {
+  if (!readers++) {
+    timer = setInterval(tick, 1000)
+    // A phone that slept shows the right time at once.
+    document.addEventListener('visibilitychange', tick)
+  }
+  onScopeDispose(() => {
+    if (--readers) return
+    clearInterval(timer)
+    document.removeEventListener('visibilitychange', tick)
+  })
+}
+
+/** The server's time, going on from the one that the newest answer named. */
+export function useServerTime(answered: () => number) {
+  const ahead = shallowRef(0)
+  watch(answered, (time) => {
+    tick()
+    ahead.value = time - now.value
+  }, { immediate: true })
+  read()
+  return computed(() => now.value + ahead.value)
+}

@@ -1,0 +1,24 @@
+import type { Role } from '@/core/records'
+import type { Item, Sku } from './records'
+
+/** What can be done with a record that was found without a page, such as by its printed code. */
+export interface FoundAction<Found> {
+  /** Text key. */
+  label: string
+  /** `roles` are those that the user holds on an item, or his own for a SKU. */
+  isOffered: (found: Found, roles: readonly Role[]) => boolean
+  run: (found: Found, roles: readonly Role[]) => unknown
+}
+
+declare module '@/core/pages/pages' {
+  interface Offers {
+    /** The module's tab on an item's page: a component with the inputs `item` and `allowedRoles`. */
+    itemTab: View
+    /** The same on a SKU's page, with the input `sku`. */
+    skuTab: View
+    itemActions: readonly FoundAction<Item>[]
+    skuActions: readonly FoundAction<Sku>[]
+    /** What the editor of an item asks for besides when the item is a warehouse. */
+    warehouseFields: View
+  }
+}

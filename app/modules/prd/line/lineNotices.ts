@@ -1,0 +1,15 @@
+import type { Notification } from '@/notifications/records'
+import type { ProductionLine } from '../records'
+
+/** Which events make a line that is shown out of date. */
+const events: Partial<Record<string, (line: ProductionLine, info: Notification['info']) => boolean>> = {
+  INSTANCE_START: line => !line.currentProductionInstance,
+  INSTANCE_END: line => Boolean(line.currentProductionInstance),
+  STAGE_ADVANCEMENT: ({ currentProductionInstance: running }, { stageId }) => Boolean(running) && running?.currentStage?.id !== stageId,
+  LINE_CHANGE: () => true,
+}
+
+export function concernsLine({ type, info }: Notification, line: ProductionLine): boolean {
+  const [, module, event = ''] = type.code.split('.')
+  return module === 'PRODUCTION' && [info.lineId, info.srcLineId, info.dstLineId].includes(line.id) && (events[event]?.(line, info) ?? false)
+}

@@ -1,0 +1,74 @@
+import type { Notification } from './records'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { type EffectScope, effectScope } from 'vue'
+import { ServerError } from '@/core/server/server'
+import { liveRecord } from './liveRecord'
+import { newNotificationEvent } from './NotificationService'
+
+vi.stubGlobal('Audio', class { play = () => Promise.resolve() })
+
+interface Line { id: number, speed: number, isRunning: boolean }
+
+const ask = vi.fn<(id: number) => Promise<Line>>()
+const concerns = ({ info }: Notification, line: Line) => info.lineId === line.id
+let screens: EffectScope[] = []
+const show = (useLine: (id: number) => ReturnType<ReturnType<typeof liveRecord<number, Line>>>, id = 7) => {
+  const screen = effectScope()
+  screens.push(screen)
+  return screen.run(() => useLine(id))!
+}
+const notify = (lineId: number) => newNotificationEvent({ notification_db: { id: 1, type: { code: 'VORKANTA.PRODUCTION.X' }, info: { lineId } } })
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  ask.mockReset().mockImplementation(id => Promise.resolve({ id, speed: ask.mock.calls.length, isRunning: true }))
+})
+afterEach(() => {
+  screens.forEach(screen => screen.stop())
+  screens = []
+  expect(vi.getTimerCount()).toBe(0)
+  vi.useRealTimers()
+})
+
+it('is asked for once, however many show it, again on its notices and every 30 seconds', async () => {
+  const useLine = liveRecord({ ask, concerns })
+  const [card, page] = [show(useLine), show(useLine)]
+  await vi.advanceTimersByTimeAsync(0)
+  expect([card.value?.speed, page.value?.speed]).toEqual([1, 1])
+
+  for (let count = 0; count < 200; count++) notify(7)
+  notify(8)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(ask).toHaveBeenCalledTimes(2)
+
+  screens[0]!.stop()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect([ask.mock.calls.length, page.value?.speed]).toEqual([3, 3])
+})
+
+it('keeps what it shows through a failed quiet load, and drops what is gone', async () => {
+  const line = show(liveRecord({ ask, concerns }))
+  await vi.advanceTimersByTimeAsync(0)
+  ask.mockRejectedValueOnce(new ServerError(503))
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(line).toMatchObject({ failed: false, value: { speed: 1 } })
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(line.value?.speed).toBe(3)
+
+  ask.mockRejectedValueOnce(new ServerError(404))
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect([line.failed, line.value]).toEqual([true, undefined])
+  await vi.advanceTimersByTimeAsync(90_000)
+  expect(ask).toHaveBeenCalledTimes(4)
+})
+
+it('shows only the newest answer, and asks no more once the record is finished', async () => {
+  const answers: ((line: Line) => void)[] = []
+  ask.mockImplementation(() => new Promise(resolve => answers.push(resolve)))
+  const line = show(liveRecord({ ask, concerns, isLive: shown => shown.isRunning }))
+  void line.load()
+  answers[1]!({ id: 7, speed: 2, isRunning: false })
+  answers[0]!({ id: 7, speed: 1, isRunning: true })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([line.value?.speed, line.loading, ask.mock.calls.length]).toEqual([2, false, 2])
+})

@@ -1,0 +1,96 @@
+import type { Notification } from './records'
+import { onScopeDispose, shallowReactive } from 'vue'
+import { latestOnly } from '@/core/server/latestOnly'
+import { reported, type RequestOptions, ServerError } from '@/core/server/server'
+import type { Loaded } from '@/core/server/useLoad'
+import { listen } from './NotificationService'
+
+export interface LiveRecord<Value> extends Loaded<Value> {
+  /** While the user waits for it; what goes on by itself doesn't show. */
+  loading: boolean
+}
+
+interface LiveOptions<Id, Value> {
+  ask: (id: Id, options: RequestOptions) => Promise<Value>
+  /** Whether a notice makes what is shown out of date. */
+  concerns: (notice: Notification, shown: Value) => boolean
+  /** False once the record will change no more. */
+  isLive?: (shown: Value) => boolean
+  /** Between two quiet loads, in milliseconds. */
+  period?: number
+}
+
+/** Notices of one event come in bursts, which end in one load; a burst without end still shows something. */
+const calm = 300
+const patience = 2000
+
+/**
+ * Makes the way to show one kind of record while others work on it: it is loaded again on the notices that concern it,
+ * and now and then without a word. However many components show a record, it is asked for once.
+ */
+export function liveRecord<Id extends string | number, Value>({ ask, concerns, isLive = () => true, period = 30_000 }: LiveOptions<Id, Value>) {
+  const shown = new Map<string, { live: LiveRecord<Value>, screens: number, stop: () => void }>()
+
+  function start(id: Id) {
+    const newest = latestOnly(ask)
+    let timer: ReturnType<typeof setTimeout> | undefined
+    let joined: ReturnType<typeof setTimeout> | undefined
+    let firstNotice = 0
+    let isGone = false
+
+    async function load(quiet: boolean) {
+      clearTimeout(timer)
+      clearTimeout(joined)
+      joined = undefined
+      if (!quiet) Object.assign(live, { loading: true, failed: false })
+      try {
+        const value = await newest(id, { quiet })
+        // Overtaken: the newer load answers for all of this.
+        if (value === undefined) return
+        Object.assign(live, { value, failed: false, loading: false })
+      }
+      catch (error) {
+        Object.assign(live, { loading: false, failed: live.value === undefined })
+        reported(error)
+        // Deleted, or no longer this user's.
+        if (error instanceof ServerError && [403, 404].includes(error.status)) Object.assign(live, { value: undefined, failed: true })
+      }
+      if (!isGone && !live.failed && isLive(live.value!)) timer = setTimeout(() => void load(true), period)
+    }
+
+    const live: LiveRecord<Value> = shallowReactive({ loading: false, failed: false, load: () => load(false) })
+
+    const stopListening = listen((notice) => {
+      if (live.value === undefined || !concerns(notice, live.value)) return
+      if (joined === undefined) firstNotice = Date.now()
+      clearTimeout(joined)
+      joined = setTimeout(() => void load(true), Math.min(calm, Math.max(0, firstNotice + patience - Date.now())))
+    })
+    void live.load()
+
+    return {
+      live,
+      screens: 0,
+      stop() {
+        isGone = true
+        clearTimeout(timer)
+        clearTimeout(joined)
+        stopListening()
+      },
+    }
+  }
+
+  /** For as long as the calling component lives. */
+  return function useLive(id: Id): LiveRecord<Value> {
+    const key = String(id)
+    const entry = shown.get(key) ?? start(id)
+    shown.set(key, entry)
+    entry.screens++
+    onScopeDispose(() => {
+      if (--entry.screens) return
+      entry.stop()
+      shown.delete(key)
+    })
+    return entry.live
+  }
+}
