@@ -1,0 +1,203 @@
+import type { BrowserContext, BrowserContextOptions, Route } from '@playwright/test'
+import { expect, people, test as base } from '../support.ts'
+import { addressesOf, openAll, share } from './exploring.ts'
+import { isAlike, isFirst, isRepeated, peopleFor, type Screen, screens } from './screens.ts'
+import { isData, isPicture, nameOf, pause, Tab } from './Tab.ts'
+
+/**
+ * Visits every page of the program's own table and looks how it bears spoiled and late answers, markup in names,
+ * narrow windows and both languages. A new page is swept as soon as it has a view: nothing here has to be told of it.
+ * A finding says which request it concerns, what happened, and in brackets under which circumstances.
+ */
+
+const markup = '<img src=x onerror="window.pwned=1"><b>x</b>'
+
+const spoils: Record<string, (route: Route) => Promise<void>> = {
+  '500': route => route.fulfill({ status: 500, json: { code: 1, message: 'Broken' } }),
+  'cut': route => route.abort('connectionreset'),
+  '502 with a page': route => route.fulfill({ status: 502, contentType: 'text/html', body: '<html><h1>Bad gateway</h1></html>' }),
+  'empty': route => route.fulfill({ status: 200, body: '' }),
+  'null': route => route.fulfill({ status: 200, contentType: 'application/json', body: 'null' }),
+  '{}': route => route.fulfill({ status: 200, json: {} }),
+  '403 with markup': route => route.fulfill({ status: 403, json: { code: 30, message: markup } }),
+}
+
+/** Writes markup into all that people have written. */
+function nameWithMarkup(record: object) {
+  for (const [key, value] of Object.entries(record)) {
+    if (typeof value === 'string' && /name$|title|description|notes|label|summary/i.test(key) && key !== 'username') Object.assign(record, { [key]: markup })
+    else if (typeof value === 'object' && value !== null && !Buffer.isBuffer(value)) nameWithMarkup(value)
+  }
+}
+
+const test = base.extend<{ openTab: (options?: BrowserContextOptions) => Promise<Tab> }>({
+  /** Each in a window of its own: what lies behind another one isn't drawn. */
+  openTab: async ({ browser, platform }, use) => {
+    const windows: BrowserContext[] = []
+    await use(async (options) => {
+      const window = await browser.newContext(options)
+      windows.push(window)
+      // Only one window of a user can be called; the others would complain.
+      await window.routeWebSocket(/socket\.io/, (socket) => {
+        const server = socket.connectToServer()
+        server.onMessage(message => socket.send(String(message).replace(/login_error|forceDisconnection/, 'login_successful')))
+      })
+      await window.addInitScript(() => {
+        // Nothing is fetched ahead, which would take longer than the checks.
+        globalThis.requestIdleCallback = () => 0
+        // Only a user's own click may do that.
+        Element.prototype.requestFullscreen = () => Promise.resolve()
+      })
+      return new Tab(await window.newPage(), platform)
+    })
+    await Promise.all(windows.map(window => window.close()))
+  },
+})
+
+// The program's own policy would keep markup from doing harm, and so from being noticed.
+test.use({ trace: 'off', contextOptions: { reducedMotion: 'reduce', bypassCSP: true } })
+
+const visits = screens.flatMap((screen): { screen: Screen, who?: string }[] => screen.shell === 'main' && isFirst(screen)
+  ? [{ screen, who: people.admin }, { screen, who: people.operator }]
+  : [{ screen }])
+
+for (const { screen, who } of visits) {
+  test([screen.path, who].join(' ').trim(), async ({ openTab, page, platform, signIn }) => {
+    test.setTimeout(240_000)
+    const findings = new Map<string, Set<string>>()
+    const note = (what: string, how: string) => findings.set(what, (findings.get(what) ?? new Set()).add(how))
+    const noteFaults = (tab: Tab, where: string, how: string) => {
+      for (const fault of tab.faults.splice(0)) {
+        const [what = '', place = ''] = fault.split('\n')
+        note(`${where}: throws "${what.replace(/of (?:null|undefined)/, 'of nothing')}" in ${/assets\/(\w+)-/.exec(place)?.[1]}`, how)
+      }
+    }
+
+    // Who may enter, and where.
+    const ofFrame = new Set<string>()
+    page.on('request', request => isData(request) && ofFrame.add(nameOf(new URL(request.url()))))
+    let [address, another]: string[] = screen.shell ? [] : [screen.path]
+    let storageState: BrowserContextOptions['storageState']
+    for (const email of screen.shell ? who ? [who] : peopleFor(screen, platform) : []) {
+      await page.evaluate(() => localStorage.clear()).catch(() => undefined)
+      await signIn(email)
+      storageState = await page.context().storageState()
+      ;[address, another] = await addressesOf(screen, await openTab({ storageState }))
+      if (address) break
+    }
+    await page.close()
+    if (!address) throw new Error('Nobody found the way to this page')
+
+    async function narrow(languageId: string, locale: string) {
+      for (const user of platform.records.users) user.languageId = languageId
+      const view = await openTab({ storageState, locale })
+      await view.open(address!)
+      for (const width of [1400, 768, 390, 320]) {
+        await view.page.setViewportSize({ width, height: 900 })
+        await view.settled()
+        for (const flaw of await view.flaws()) note(flaw, `${languageId} ${width}`)
+      }
+      noteFaults(view, 'the page', languageId)
+    }
+    const readInAllWidths = async () => {
+      await narrow('it', 'it-IT')
+      await narrow('en', 'en-GB')
+    }
+    const report = () => expect([...findings].map(([what, how]) => `${what} [${[...how].join(', ')}]`)).toEqual([])
+
+    if (isRepeated(screen)) {
+      await readInAllWidths()
+      return report()
+    }
+
+    const tabs = await Promise.all([1, 2, 3].map(() => openTab({ storageState })))
+    const [tab] = tabs as [Tab]
+    const [whole] = await Promise.all(tabs.map(each => each.open(address)))
+    const atStart = new Set(tab.asked)
+    const again = new Set<string>()
+    if (screen.shell) {
+      await tab.leave()
+      const before = await tab.page.evaluate(() => location.hash.slice(1))
+      await tab.open(address)
+      tab.asked.forEach(request => again.add(request))
+      await tab.page.evaluate(() => history.back())
+      await pause(100)
+      if ((await tab.settled()).address !== before) note('the browser’s Back doesn’t leave the page', 'healthy')
+    }
+    noteFaults(tab, 'the page', 'healthy')
+
+    async function spoilAnswers() {
+      const requests = [...new Set([...atStart, ...again])]
+        // The settings of the program are the login page's matter, and what the frame asks for that of the first page.
+        .filter(request => !screen.shell || !request.startsWith('vorkanta-app/'))
+        .filter(request => isFirst(screen) || again.has(request) || !ofFrame.has(request))
+      const jobs = requests.flatMap(request => Object.keys(spoils).slice(0, isPicture(request) ? 2 : undefined).map(spoil => ({ request, spoil })))
+      if (screen.shell) await Promise.all(tabs.map(each => each.leave()))
+
+      await share(tabs, jobs, async (tab, { request, spoil }) => {
+        const blame = (what: string) => note(`${request}: ${what}`, spoil)
+        await tab.page.route(url => nameOf(url) === request, spoils[spoil]!)
+        let seen = await tab.open(address!, isFirst(screen) || !again.has(request))
+        if (seen.isEndless) blame('loads for ever')
+        if (seen.isPwned) blame('markup becomes part of the page')
+        for (const flaw of await tab.flaws()) blame(flaw)
+        if (seen.isBlank && !seen.told.length) blame('the page is blank')
+        else if (seen.text !== whole!.text && !seen.told.length && !seen.isEndless && !isPicture(request)) blame('something is missing, and nothing says so')
+        await tab.page.unrouteAll({ behavior: 'ignoreErrors' })
+
+        let reloads = 0
+        for (const button = tab.page.locator('[role=alert] button:visible').first(); reloads < 6 && await button.count(); reloads++) {
+          await button.click({ timeout: 5000 }).catch(() => undefined)
+          seen = await tab.settled()
+        }
+        if (reloads && seen.text !== whole!.text) blame('is not whole after a reload')
+        if (screen.shell && !await tab.leave()) {
+          blame('the menu leads nowhere')
+          await tab.open(address!, true)
+          await tab.leave()
+        }
+        noteFaults(tab, request, spoil)
+      })
+    }
+
+    /** Leaves for another page before the answers are here: the one that is most easily mixed up with this one. */
+    async function leaveEarly() {
+      const others = screens.filter(each => each !== screen && each.shell === screen.shell && !each.path.includes(':'))
+      for (const { path } of [...others.filter(isAlike(screen)), ...others]) {
+        if (another) break
+        if ((await tab.open(path)).address === path) another = path
+      }
+      const healthy = await tab.open(another!)
+      await tab.leave()
+      let isLate = true
+      await tab.page.route(url => isLate && url.pathname.includes('/v1/'), async (route) => {
+        await pause(2000)
+        await route.continue().catch(() => undefined)
+      })
+      await tab.page.evaluate(to => location.hash = to, address!)
+      await pause(150)
+      isLate = false
+      if ((await tab.open(another!)).text !== healthy.text) note('late answers change the next page', another!)
+      noteFaults(tab, 'late answers', another!)
+      await tab.page.unrouteAll({ behavior: 'ignoreErrors' })
+    }
+
+    async function writeMarkup() {
+      for (const rows of Object.values(platform.records)) for (const row of rows) nameWithMarkup(row)
+      await Promise.all(tabs.map(each => each.open(address!, true)))
+      const check = async (tab: Tab, way: string) => {
+        const seen = await tab.settled()
+        if (seen.isPwned || seen.isBold) note('markup in names becomes part of the page', way)
+        if (seen.isEndless) note('loads for ever', way)
+        noteFaults(tab, 'the page', way)
+      }
+      await check(tab, 'at once')
+      await openAll(tabs, address!, isFirst(screen) ? 'main, header' : 'main', check)
+    }
+
+    await spoilAnswers()
+    await Promise.all([screen.shell && leaveEarly(), readInAllWidths()])
+    if (screen.shell) await writeMarkup()
+    report()
+  })
+}
