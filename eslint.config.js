@@ -50,6 +50,8 @@ export default defineConfig(
     },
   },
   ...downwards,
+  // What belongs to a feature styles nothing but itself; only the shared frames and widgets lend their classes.
+  { files: ['app/**/*.vue'], ignores: ['app/core/**', 'app/components/**'], rules: { 'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }] } },
   // The one place that draws markup from outside, through the sanitiser.
   { files: ['app/core/markup/SafeMarkup.vue'], rules: { 'vue/no-v-html': 'off' } },
   // Command-line programs speak through the console.
