@@ -19,6 +19,8 @@ const downwards = layers.map((layer, index) => ({
     }],
   },
 }))
+const silentIcon = 'No screen reader hears of a q-icon. One that says something is a TellingIcon.'
+const named = '[name=/^(aria-label|role|title)$/]'
 
 export default defineConfig(
   { ignores: ['dist', 'android', 'ios', 'test-results', 'playwright-report', '*.js', 'scripts/*.js'] },
@@ -44,6 +46,12 @@ export default defineConfig(
       'vue/multi-word-component-names': 'off',
       // What a frame gets to work on, such as an editor with its draft, it may change.
       'vue/no-mutating-props': ['error', { shallowOnly: true }],
+      'vue/no-restricted-syntax': [
+        'error',
+        { selector: `VElement[name=/^q-?icon$/] > VStartTag > VAttribute > VIdentifier.key${named}`, message: silentIcon },
+        { selector: `VElement[name=/^q-?icon$/] > VStartTag > VAttribute > VDirectiveKey > VIdentifier.argument${named}`, message: silentIcon },
+        { selector: 'VElement[name=/^q-?icon$/] > VElement', message: silentIcon },
+      ],
       'vue/no-v-html': 'error',
       'vue/require-default-prop': 'off',
       'vue/singleline-html-element-content-newline': 'off',
@@ -54,6 +62,7 @@ export default defineConfig(
   { files: ['app/**/*.vue'], ignores: ['app/core/**', 'app/components/**'], rules: { 'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }] } },
   // The one place that draws markup from outside, through the sanitiser.
   { files: ['app/core/markup/SafeMarkup.vue'], rules: { 'vue/no-v-html': 'off' } },
+  { files: ['app/core/icons/TellingIcon.vue'], rules: { 'vue/no-restricted-syntax': 'off' } },
   // Command-line programs speak through the console.
   { files: ['scripts/**', 'platform/**'], rules: { 'no-console': 'off' } },
 )
