@@ -118,7 +118,7 @@ test('a refused contact stays as it was typed, and a lost one can be asked for a
   await signIn(people.warehouseManager, '/contacts')
   await expect(page.getByRole('button', { name: 'Actions' })).toHaveCount(0)
   platform.next('GET', 'contacts/60001', { status: 500 })
-  await page.getByRole('link', { name: 'Acciai Montorfano' }).click()
+  await page.getByRole('link', { name: 'Acciai Montorfano', exact: true }).click()
   await page.getByRole('main').getByRole('button', { name: 'Reload' }).click()
 
   await page.getByRole('button', { name: 'Actions' }).first().click()

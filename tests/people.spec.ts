@@ -6,7 +6,7 @@ test('the own picture fills the screen, and can be kept', async ({ page, signIn 
   await page.getByRole('button', { name: 'Multiple roles', exact: true }).click()
   await expect(page.getByRole('listitem').filter({ hasText: 'Supervisor' })).toBeVisible()
 
-  const open = page.getByRole('button', { name: 'Fullscreen' })
+  const open = page.getByRole('button', { name: 'Fullscreen: Chiara Montesi' })
   await open.click()
   const viewer = page.getByRole('dialog')
   await expect(viewer.getByRole('button', { name: 'Close' })).toBeVisible()

@@ -31,5 +31,5 @@ it.each<[what: string, Partial<StageOperator>, vrkId: string, props: object, tex
   })
   const shown = chip.findAll('.operator-work, .operator-duration').map(part => part.text()).join(' ')
   expect(shown.replace(/\s+/g, ' ')).toBe(text)
-  expect(chip.findAll('button').map(button => button.attributes('aria-label'))).toEqual(actions)
+  expect(chip.findAll('button').map(button => button.attributes('aria-label'))).toEqual(actions.map(action => `${action}: Elena Zanforlin`))
 })

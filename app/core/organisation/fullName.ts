@@ -1,0 +1,3 @@
+import type { User } from './records'
+
+export const fullName = ({ firstName, surname }: Pick<User, 'firstName' | 'surname'>) => `${firstName} ${surname}`
