@@ -41,12 +41,16 @@ export const clearStorage = () => attempt(() => {
   sessionStorage.clear()
 })
 
+/** A date is kept as its text. */
+const readDate = (_name: string, value: unknown) =>
+  typeof value === 'string' && /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/.test(value) ? new Date(value) : value
+
 /** A broken entry, or one of another shape, counts as absent. */
 export function readStored<T>(store: Storage, name: string, isValid: (value: unknown) => value is T): T | null {
   const text = readText(store, name)
   if (text === null) return null
   try {
-    const value = JSON.parse(text) as unknown
+    const value = JSON.parse(text, readDate) as unknown
     if (isValid(value)) return value
   }
   catch { /* Not JSON: as absent as a value of another shape. */ }
