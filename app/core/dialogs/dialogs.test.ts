@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { toasts } from '../toasts/toasts'
 import { dialogs, openDialog } from './dialogs'
 import { closeTopOverlay } from './overlays'
@@ -19,6 +19,30 @@ it('hands back its answer, or nothing when it is dismissed', async () => {
   expect(closeTopOverlay()).toBe(true)
   await expect(dismissed).resolves.toBeUndefined()
   expect(closeTopOverlay()).toBe(false)
+})
+
+it.each([
+  ['saved', '#/users', 'saved'],
+  [undefined, '#/users', undefined],
+  ['saved', '#/home', undefined],
+])('brings the outcome of what is being saved after it was dismissed: %s on %s', async (outcome, address, brought) => {
+  location.hash = '#/users'
+  const answered = vi.fn()
+  void openDialog(load, {}).then(answered)
+  await expect.poll(() => dialogs.length).toBe(1)
+  const dialog = dialogs[0]!
+  dialog.setSaving(true)
+  dialog.close()
+  dialog.gone()
+  await Promise.resolve()
+  // Its code goes on until then.
+  expect([dialog.isOpen, dialogs.length, answered.mock.calls]).toEqual([false, 1, []])
+
+  location.hash = address
+  if (outcome) dialog.close(outcome)
+  dialog.setSaving(false)
+  await expect.poll(() => answered.mock.calls).toEqual([[brought]])
+  expect(dialogs).toHaveLength(0)
 })
 
 it('opens once for two clicks while its code is on the way, and again over itself later', async () => {

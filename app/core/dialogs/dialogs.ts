@@ -16,11 +16,14 @@ export interface OpenDialog {
   id: number
   component: Component
   inputs: object
+  /** Whether it is on the screen. */
   isOpen: boolean
   /** Closes with an answer; without one the dialog was dismissed. */
   close: (answer?: unknown) => void
   /** Called when it has left the screen. */
   gone: () => void
+  /** What is being saved can't be called back: until it is done, a dismissed dialog may still bring its answer. */
+  setSaving: (isSaving: boolean) => void
 }
 
 export const dialogs = shallowReactive<OpenDialog[]>([])
@@ -37,8 +40,8 @@ async function codeOf<D>(load: () => Promise<{ default: D }>): Promise<D> {
 }
 
 /**
- * Shows a dialog, loading its code at the first time, and waits for its answer:
- * there is none when the user just closes it.
+ * Shows a dialog, loading its code at the first time, and waits for its answer: there is none when the user just
+ * closes it. What was being saved then still answers, but not to a page that the user has left meanwhile.
  */
 export async function openDialog<D extends Component>(
   load: () => Promise<{ default: D }>,
@@ -50,19 +53,34 @@ export async function openDialog<D extends Component>(
   if (dialogs.some(open => open.id > before && open.component === component)) return undefined
 
   return new Promise((resolve) => {
+    const page = location.hash
+    let isSaving = false
+    let isGone = false
+    const leave = () => {
+      if (isGone && !isSaving && dialogs.includes(dialog)) dialogs.splice(dialogs.indexOf(dialog), 1)
+    }
+
     const dialog: OpenDialog = shallowReactive({
       id: ++latest,
       component: markRaw(component),
       inputs,
       isOpen: true,
       close(answer?: unknown) {
-        if (!dialog.isOpen) return
+        const isWanted = dialog.isOpen || location.hash === page
         dialog.isOpen = false
         // Off the stack first: what the answer leads to may be another page.
         takeOff()
-        resolve(answer as AnswerOf<D> | undefined)
+        if (answer !== undefined || !isSaving) resolve(isWanted ? answer as AnswerOf<D> : undefined)
       },
-      gone: () => dialogs.splice(dialogs.indexOf(dialog), 1),
+      gone() {
+        isGone = true
+        leave()
+      },
+      setSaving(now: boolean) {
+        isSaving = now
+        if (!now && !dialog.isOpen) resolve(undefined)
+        leave()
+      },
     })
     const takeOff = addOverlay(dialog.close)
     dialogs.push(dialog)

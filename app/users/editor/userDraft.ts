@@ -6,6 +6,8 @@ import { useEditor } from '@/core/dialogs/useEditor'
 import * as enumsService from '@/core/organisation/enumsService'
 import { getOwnGroupInfo } from '@/core/organisation/GroupService'
 import { getGroupById } from '@/core/organisation/ManagementService'
+import { reported } from '@/core/server/server'
+import { update } from '@/core/session/vrkAuthenticationService'
 import { setCurrent } from '@/core/texts/translationsService'
 import { offeredRoles, withRoles } from './rolesAndTags'
 
@@ -40,7 +42,10 @@ export async function openDraft(people: Editable, user: User | undefined, done: 
     const email = now.email?.trim()
     return people.saveUser({ ...now, email, username: email })
   }, (saved) => {
-    if (people.kind === 'self' && saved.language) setCurrent(saved.language)
+    if (people.kind === 'self') {
+      if (saved.language) setCurrent(saved.language)
+      update().catch(reported)
+    }
     done({ user: saved, newRoles: saved.vrkRoles.filter(role => !before.some(({ id }) => id === role.id)) })
   })
 

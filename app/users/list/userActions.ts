@@ -6,7 +6,6 @@ import { confirm } from '@/core/dialogs/confirm'
 import { unlockUser } from '@/core/organisation/UsersService'
 import { isSuperAdmin } from '@/core/session/authUserUtils'
 import { t } from '@/core/texts/translationsService'
-import { showToast } from '@/core/toasts/toasts'
 import * as associateItemModal from '@/items/associateItemModal'
 import { open as changePassword } from '../changePasswordModal'
 import { edit } from '../userModal'
@@ -23,10 +22,6 @@ export function userActions(user: Ref<User>, people: People, reload: () => unkno
     if (answer.newRoles.length && !isSuperAdmin()) {
       user.value = await associateItemModal.edit(answer.user, customerOf(people), answer.newRoles) ?? user.value
     }
-  }
-
-  async function setPassword() {
-    if (await changePassword(user.value)) showToast('success', t('change_password_successful'))
   }
 
   async function associateItem() {
@@ -61,7 +56,7 @@ export function userActions(user: Ref<User>, people: People, reload: () => unkno
     ]
     return [
       { label: 'edit_user', icon: 'fa-pencil', run: editUser },
-      { label: 'change_password', icon: 'fa-key', run: setPassword },
+      { label: 'change_password', icon: 'fa-key', run: () => changePassword(user.value) },
       ...isSuperAdmin() ? [] : ofItems,
       ...people.kind === 'superAdmins' ? [] : ofAccount,
     ]
