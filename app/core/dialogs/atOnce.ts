@@ -1,5 +1,10 @@
+import { QDialog, QMenu } from 'quasar'
+
 /**
- * How long dialogs, and the menus that open them, take to come and go. The framework holds the focus back until
- * a transition has ended: the first field would then take it from somebody who types in another one already.
+ * Menus, lists, calendars and dialogs come and go without a fade. The framework holds every change of focus back until a fade
+ * has ended, and then carries it out: it would take the focus from a field in which somebody types already.
  */
-export const atOnce = 0
+for (const layer of [QDialog, QMenu]) {
+  const { transitionDuration } = (layer as unknown as { props: { transitionDuration: { default: number } } }).props
+  transitionDuration.default = 0
+}
