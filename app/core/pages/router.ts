@@ -4,6 +4,7 @@ import { closeTopOverlay } from '../dialogs/overlays'
 import { debug } from '../log'
 import { isLoggedUser, isPlatformStaff } from '../session/authUserUtils'
 import { mayEnterLater } from '../session/permissions'
+import { isUserChanged, startAfresh } from '../session/shownUser'
 import { loadTexts, t } from '../texts/translationsService'
 import { showToast } from '../toasts/toasts'
 import { keepRouter } from './openPage'
@@ -51,11 +52,7 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
   keepRouter(router)
   router.beforeEach(async (to) => {
     if (closeTopOverlay()) return false
-    // Signed out in another tab: a fresh start forgets all that this one knows of its user.
-    if (currentPage.value?.shell && !isLoggedUser()) {
-      location.reload()
-      return new Promise<never>(() => {})
-    }
+    if (isUserChanged()) return startAfresh()
 
     const page = getPage(to.name)
     if (!page) return homePage()

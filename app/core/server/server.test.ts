@@ -2,6 +2,7 @@ import type { ErrorResponse } from '../records'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
+import { showNewUser, showStoredUser } from '../session/shownUser'
 import { getUser, storeUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { toasts } from '../toasts/toasts'
@@ -12,7 +13,8 @@ const reload = vi.fn()
 vi.stubGlobal('fetch', fetched)
 vi.spyOn(location, 'reload').mockImplementation(reload)
 
-const session = (accessToken: string) => storeUser({ accessToken, tokenExpirationTimestamp: Date.now() + 1e6, roles: [], group: { id: 1 as never } })
+const sessionOf = (accessToken: string, group = 1) => ({ accessToken, tokenExpirationTimestamp: Date.now() + 1e6, roles: [], group: { id: group as never } })
+const session = (accessToken: string) => storeUser(sessionOf(accessToken))
 const refusal = (status: number, body?: ErrorResponse | string) =>
   new Response(typeof body === 'string' ? body : body && JSON.stringify(body), { status })
 
@@ -76,6 +78,29 @@ it('ends a session that the server no longer knows, but never the one that has r
   // Signed out in another tab.
   await expect(get('https://server/x')).rejects.toMatchObject({ status: 401 })
   expect(reload).toHaveBeenCalledTimes(2)
+})
+
+it('asks for nobody but the user whom this tab shows', async () => {
+  showNewUser('ann@a.it', sessionOf('first'))
+  fetched.mockImplementation(() => Promise.resolve(new Response('{}')))
+  session('renewed in another tab')
+  await get('https://server/x')
+
+  const signInElsewhere = (name: string, group: number) => {
+    localStorage.clear()
+    localStorage.setItem('vorkanta-user-name', name)
+    storeUser(sessionOf('other', group))
+  }
+  for (const [name, group] of [['ben@a.it', 1], ['ann@a.it', 2]] as const) {
+    signInElsewhere(name, group)
+    void get('https://server/x')
+  }
+  signInElsewhere('ann@a.it', 1)
+  await get('https://server/x')
+  expect([fetched.mock.calls.length, reload.mock.calls.length]).toEqual([2, 2])
+
+  localStorage.clear()
+  showStoredUser()
 })
 
 it('reloads after telling that notices could not be sent', async () => {

@@ -1,4 +1,5 @@
 import type { ErrorResponse, PageResult } from '../records'
+import { isUserReplaced, startAfresh } from '../session/shownUser'
 import { getUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { isRecord } from '../storage'
@@ -72,6 +73,7 @@ async function answerOf(response: Response, { as = 'json' }: RequestOptions): Pr
 }
 
 async function request(method: string, path: string, values?: Values, body?: unknown, options: RequestOptions = {}) {
+  if (isUserReplaced()) return startAfresh()
   const token = getUser()?.accessToken
   const address = fillAddress(path, values)
   const sent = asSent(method, address, body, token)

@@ -4,6 +4,7 @@ import { debug } from '../log'
 import { getAuthResourcePath } from '../server/restUtils'
 import { post, reported } from '../server/server'
 import { appConfig } from '../settings'
+import { followOtherTabs, showNewUser, showStoredUser } from './shownUser'
 import { getUser, invalidateUser, setDalvorneSession, storeUser } from './storedSession'
 
 export { getUser, invalidateUser, isDalvorneSession, setDalvorneSession } from './storedSession'
@@ -30,8 +31,7 @@ async function getDeviceSystem() {
 
 let refreshTimer: ReturnType<typeof setTimeout> | undefined
 
-function keep(session: LoginSession) {
-  storeUser(session)
+function renewLater() {
   clearTimeout(refreshTimer)
   refreshTimer = setTimeout(() => void refresh(), appConfig.refreshTokenTimer)
 }
@@ -42,21 +42,26 @@ async function refresh() {
   if (!before) return
   const session = await post<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }).catch(reported)
   // Whoever has signed out in the meantime stays signed out.
-  if (session && getUser()?.accessToken === before.accessToken) keep(session)
+  if (session && getUser()?.accessToken === before.accessToken) {
+    storeUser(session)
+    renewLater()
+  }
 }
 
 /** Drops a session that has run out, and renews any other. */
 export function startSession() {
   const session = getUser()
-  if (!session) return
-  if (Date.now() > session.tokenExpirationTimestamp) invalidateUser()
-  else void refresh()
+  if (session && Date.now() > session.tokenExpirationTimestamp) invalidateUser()
+  else if (session) void refresh()
+  showStoredUser()
+  followOtherTabs()
 }
 
 export async function login(form: LoginForm) {
   const deviceInfo = await getDeviceSystem()
   const session = await post<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo })
-  keep(session)
+  showNewUser(form.username, session)
+  renewLater()
   setDalvorneSession(appConfig.isDemo && Number(session.group.id) === dalvorneGroup)
   return session
 }

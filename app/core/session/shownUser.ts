@@ -1,0 +1,44 @@
+import type { LoginSession } from '../records'
+import { readText, writeText } from '../storage'
+import { getUser, storeUser } from './storedSession'
+
+const key = 'user-name'
+
+/** A session tells only the company of its user, so the name that he signed in with is kept beside it. */
+function storedUser() {
+  const session = getUser()
+  return session && `${readText(localStorage, key)} ${session.group?.id}`
+}
+
+/** Whom this tab shows: nobody until a session is there. */
+let shownUser: string | null = null
+
+export const showStoredUser = () => void (shownUser = storedUser())
+
+export function showNewUser(name: string, session: LoginSession) {
+  writeText(localStorage, key, name.toLowerCase())
+  storeUser(session)
+  showStoredUser()
+}
+
+/** Another tab has signed out the user whom this one shows, or signed somebody in. */
+export const isUserChanged = () => storedUser() !== shownUser
+
+/** The stored session is somebody else's: with it this tab would mix two people's work, and two companies'. */
+export const isUserReplaced = () => shownUser !== null && getUser() !== null && isUserChanged()
+
+/** Forgets all that this tab knows of its user; nothing comes after it. */
+export function startAfresh(): Promise<never> {
+  sessionStorage.clear()
+  location.reload()
+  return new Promise(() => {})
+}
+
+function look() {
+  if (isUserReplaced()) void startAfresh()
+}
+
+export function followOtherTabs() {
+  addEventListener('storage', look)
+  document.addEventListener('visibilitychange', look)
+}
