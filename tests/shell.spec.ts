@@ -50,6 +50,28 @@ test('going back closes a dialog instead of leaving its page', async ({ page, si
   await expect(page).toHaveURL(/#\/informations$/)
 })
 
+test('going back leads where one came from', async ({ page, platform, signIn }) => {
+  await signIn(people.warehouseManager, '/informations')
+  const title = page.getByRole('heading', { level: 1 })
+  await expect(title).toHaveText('Informations')
+  await page.goto(`${platform.address}/vorkanta-app/#/contacts`)
+  await page.getByRole('link', { name: 'Acciai Montorfano' }).click()
+  await expect(title).toHaveText('Contact details')
+  await page.goBack()
+  await expect(title).toHaveText('Contacts')
+  await page.goBack()
+  await expect(title).toHaveText('Informations')
+  await page.goForward()
+  await page.goForward()
+  await expect(title).toHaveText('Contact details')
+
+  // Closed to him, and so as if it had never been there.
+  await page.goto(`${platform.address}/vorkanta-app/#/users`)
+  await expect(title).toHaveText('Home')
+  await page.goBack()
+  await expect(title).toHaveText('Contact details')
+})
+
 test('the chosen language is there again at the next login', async ({ page, platform, signIn }) => {
   await signIn(people.admin)
   await page.getByRole('button', { name: 'User' }).click()

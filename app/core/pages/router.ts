@@ -34,6 +34,21 @@ function routeOf(page: Page): RouteRecordRaw[] {
   return view ? [{ name, path: addressOf(page), component: view, props: true }] : []
 }
 
+/** The page to show in place of one that can't be entered. */
+async function detourOf(to: RouteLocationNormalized) {
+  const page = getPage(to.name)
+  if (!page) return homePage()
+  if (page.shell && !isLoggedUser()) return { name: 'login' }
+  if (loginPages.includes(page.name) && isLoggedUser()) return homePage()
+  if (lacksPart(page, to)) return { name: page.list }
+
+  // The login page does with the start texts, so that it needn't wait for more.
+  if (!loginPages.includes(page.name)) await loadTexts()
+  if (await mayEnterLater(page)) return undefined
+  console.warn('event: denied permission, toState:', page.name)
+  return homePage()
+}
+
 export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
   const pages = getPages()
   const within = (shell: Page['shell']) => pages.filter(page => page.shell === shell).flatMap(routeOf)
@@ -50,21 +65,12 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
   })
 
   keepRouter(router)
-  router.beforeEach(async (to) => {
+  router.beforeEach(async (to, from) => {
     if (closeTopOverlay()) return false
     if (isUserChanged()) return startAfresh()
-
-    const page = getPage(to.name)
-    if (!page) return homePage()
-    if (page.shell && !isLoggedUser()) return { name: 'login' }
-    if (loginPages.includes(page.name) && isLoggedUser()) return homePage()
-    if (lacksPart(page, to)) return { name: page.list }
-
-    // The login page does with the start texts, so that it needn't wait for more.
-    if (!loginPages.includes(page.name)) await loadTexts()
-    if (await mayEnterLater(page)) return true
-    console.warn('event: denied permission, toState:', page.name)
-    return homePage()
+    const other = await detourOf(to)
+    // An address that the browser has reached already gives way, or going back would lead to it for ever.
+    return other ? { ...other, replace: router.options.history.location !== from.fullPath } : true
   })
 
   router.afterEach((to, _from, failure) => {
