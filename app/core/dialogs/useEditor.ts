@@ -2,6 +2,8 @@ import type { ErrorResponse } from '../records'
 import { shallowReactive } from 'vue'
 import { draftOf } from '../forms/draft'
 import { ServerError } from '../server/server'
+import { t } from '../texts/translationsService'
+import { forgetFailures } from '../toasts/toasts'
 
 export interface Editor<Draft> {
   draft: Draft
@@ -25,12 +27,14 @@ export function useEditor<Draft extends object, Saved>(
       if (editor.saving) return
       editor.saving = true
       editor.refusal = undefined
+      forgetFailures()
       try {
         done(await send(editor.draft))
       }
       catch (error) {
         if (!(error instanceof ServerError)) throw error
-        editor.refusal = error.body
+        const { message, violationReport } = error.body ?? {}
+        editor.refusal = message || violationReport ? error.body : { ...error.body, message: t('generic_error') }
       }
       finally {
         editor.saving = false

@@ -4,6 +4,7 @@ import { draftOf } from '../forms/draft'
 import { latestOnly } from '../server/latestOnly'
 import { type PageQuery, reported } from '../server/server'
 import { isRecord, readStored, writeStored } from '../storage'
+import { forgetFailures } from '../toasts/toasts'
 
 export interface List<Row, Filter, View extends string = string> {
   /** Missing until the first page of what was asked for is here; while another page loads, the last one stays. A single row may be replaced. */
@@ -75,6 +76,7 @@ export function useList<Row, Filter extends object = object, View extends string
 
   async function turnTo(page: number, adds = false) {
     Object.assign(list, { page, loading: true, failed: false })
+    forgetFailures()
     keep()
     // What has grown over several pages comes again as one.
     const [pag, lim] = growsBy && !adds ? [1, page * rowsPerPage] : [page, rowsPerPage]

@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, shallowRef } from 'vue'
 
 export type ToastKind = 'success' | 'info' | 'warning' | 'error'
 
@@ -8,13 +8,15 @@ export interface Toast {
   /** May hold simple markup. */
   text: string
   title?: string
+  /** A moment after it was called for: until then the screen may have said the same itself. */
+  isDue: boolean
 }
 
 export const toasts = shallowReactive<Toast[]>([])
 let latest = 0
 
-/** Errors are read, often while something else happens; the rest is noticed. */
-const duration: Record<ToastKind, number> = { success: 4000, info: 6000, warning: 8000, error: 8000 }
+/** What a toast may lie over, since nothing can be pressed there. */
+export const toastPlace = shallowRef<HTMLElement | null>(null)
 
 export function closeToast(toast: Toast) {
   const index = toasts.indexOf(toast)
@@ -23,9 +25,14 @@ export function closeToast(toast: Toast) {
 
 export function showToast(kind: ToastKind, text: string, title?: string) {
   // A page whose five requests all fail says so once.
-  const same = kind === 'error' && toasts.find(shown => shown.kind === kind && shown.text === text && shown.title === title)
-  if (same) closeToast(same)
-  const toast: Toast = { id: ++latest, kind, text, title }
+  if (kind === 'error') toasts.filter(shown => shown.kind === kind && shown.text === text && shown.title === title).forEach(closeToast)
+  const toast: Toast = shallowReactive({ id: ++latest, kind, text, title, isDue: false })
   toasts.push(toast)
-  setTimeout(closeToast, duration[kind], toast)
+  setTimeout(() => toast.isDue = true)
 }
+
+/** For whatever says the same where it belongs. */
+export const takeBack = (text: string) => toasts.filter(toast => toast.text === text).forEach(closeToast)
+
+/** What has failed is no longer true once it is tried again, or the user has gone elsewhere. */
+export const forgetFailures = () => toasts.filter(({ kind }) => kind === 'error').forEach(closeToast)
