@@ -4,7 +4,7 @@ import { debug } from '@/core/log'
 import { isRecord, readStored, writeStored } from '@/core/storage'
 
 /** On a narrow screen the side bar lies over the page while it is open. */
-const isNarrow = computed(() => Screen.width <= 767)
+export const isNarrow = computed(() => Screen.width <= 767)
 export const isOpen = shallowRef(false)
 
 /** There it makes room for what the user has chosen in it. */
