@@ -154,12 +154,13 @@ test.describe('code that can\'t be loaded', () => {
   })
 })
 
-test('an outage is told, and its end offers a reload', async ({ page, context, signIn }) => {
-  await signIn(people.admin)
+test('an outage is told, and its end offers a reload, wherever the page is scrolled to', async ({ page, context, signIn }) => {
+  await signIn(people.admin, '/users')
+  await page.getByRole('article').last().scrollIntoViewIfNeeded()
   await context.setOffline(true)
-  await expect(page.getByRole('alert').filter({ hasText: 'No internet connection' })).toBeVisible()
+  await expect(page.getByRole('alert').filter({ hasText: 'No internet connection' })).toBeInViewport()
   await context.setOffline(false)
-  await expect(page.getByText('Internet connection is restored')).toBeVisible()
+  await expect(page.getByText('Internet connection is restored')).toBeInViewport()
 })
 
 test('a menu stays folded open until its user signs out', async ({ page, signIn }) => {
@@ -208,5 +209,17 @@ test.describe('on a narrow screen', () => {
     await expect(page.getByRole('heading', { level: 1, name: 'Users' })).toBeVisible()
     await expect(page.getByRole('link', { name: 'Users', exact: true })).not.toBeInViewport()
     expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390)
+  })
+
+  test('side bar and page follow the width, also when a phone is turned while a dialog is open', async ({ page, signIn }) => {
+    await signIn(people.admin, '/contacts')
+    const bar = page.locator('.side-bar')
+    for (const [width, height, left] of [[844, 390, 0], [390, 844, -250]] as const) {
+      await page.getByRole('button', { name: 'Add' }).click()
+      await page.setViewportSize({ width, height })
+      await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+      await expect.poll(async () => (await bar.boundingBox())?.x).toBe(left)
+      await expect.poll(async () => (await page.getByRole('main').boundingBox())?.width).toBe(left ? width : width - 250)
+    }
   })
 })
