@@ -35,6 +35,7 @@ test('the items tree remembers what was open, loads the rest on demand and survi
   await question.getByRole('button', { name: 'Confirm' }).click()
   await expect(row(tree, 'Cabinet 11')).toBeVisible()
   await expect(row(tree, 'Cabinet 1')).toHaveCount(0)
+  await expect(row(tree, 'Cabinet 2').getByRole('button', { name: 'Actions' })).toBeFocused()
 })
 
 test('a copy appears in the tree where it went', async ({ page, signIn }) => {
