@@ -49,7 +49,7 @@ const pages: (Page & { menu?: Required<Title> })[] = [
 ]
 
 // For whoever works on the program: all widgets in all their states.
-if (import.meta.env.DEV) pages.push({ name: 'gallery', path: '/gallery', shell, module: main, keepsOnQuery: true, title: { label: 'Gallery' }, view: () => import('./gallery/GalleryPage.vue') })
+if (import.meta.env.DEV) pages.push({ name: 'gallery', path: '/gallery', shell, module: main, keepsOnQuery: true, title: { label: 'vorkanta' }, view: () => import('./gallery/GalleryPage.vue') })
 
 export const corePages: AppModule = {
   pages,
