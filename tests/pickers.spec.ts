@@ -138,3 +138,13 @@ test('numbers, durations and times say what is wrong and go on', async ({ page, 
   await start.press('Enter')
   await expect(save).toBeEnabled()
 })
+
+test.describe('for who wants little motion', () => {
+  test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+  test('a calendar opens in its days too', async ({ page, signIn }) => {
+    await signIn(people.admin, '/gallery?show=pickers')
+    await page.getByLabel('Since').nth(2).press('Enter')
+    await expect(page.locator('.months').getByRole('button', { pressed: true })).toBeFocused()
+  })
+})
