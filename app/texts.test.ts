@@ -13,7 +13,7 @@ const named = (pattern: RegExp) => sources.flatMap(source => [...source.matchAll
 
 /** Keys as the sources name them: in a look-up, in what the frames are given, and as titles of pages and menus. */
 const used = new Set([
-  ...named(/(?<![\w.])\$?t\('([^']+)'[,)]/g),
+  ...named(/(?:(?<![\w.])\$?t|labelFor)\('([^']+)'[,)]/g),
   ...named(/ (?:search-label|add|close|action|text)="([a-z_]+)"/g),
   ...[...appModules, corePages].flatMap(({ pages, menu }) => [
     ...pages.filter(page => page.view && page.name !== 'gallery').flatMap(page => page.title?.label ?? []),

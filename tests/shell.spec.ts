@@ -178,6 +178,25 @@ test('a menu stays folded open until its user signs out', async ({ page, signIn 
   await expect(menu).toHaveAttribute('aria-expanded', 'false')
 })
 
+test('whoever comes by keyboard goes on in the page, which says its name', async ({ page, signIn }) => {
+  await signIn(people.admin)
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('main', { name: 'Home' })).toBeFocused()
+
+  await page.getByRole('button', { name: 'Main navigation' }).press('Enter')
+  const contacts = page.getByRole('link', { name: 'Contacts', exact: true })
+  await contacts.press('Enter')
+  await expect(page.getByRole('main', { name: 'Contacts' })).toBeFocused()
+  await expect(page).toHaveTitle('Contacts - Vorkanta Demo')
+  await expect(contacts).toHaveAttribute('aria-current', 'page')
+
+  // The menu that led on gives the focus back to its button, which is still there.
+  await page.getByRole('button', { name: 'User' }).press('Enter')
+  await page.getByRole('link', { name: 'Settings' }).press('Enter')
+  await expect(page.getByRole('main', { name: 'Settings' })).toBeFocused()
+})
+
 test('without a camera the scanner says so, and goes', async ({ page, signIn }) => {
   await signIn(people.operator)
   await page.getByRole('button', { name: 'QR-Code Scanner' }).click()

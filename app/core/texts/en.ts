@@ -80,6 +80,7 @@ export default {
   group_name: 'Group name',
 
   main_navigation: 'Main navigation',
+  skip_to_page: 'Skip to the page',
   modules: 'Modules',
   module: 'Module',
   multiple_roles: 'Multiple roles',

@@ -84,6 +84,7 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   group_name: 'Nome del gruppo',
 
   main_navigation: 'Menu principale',
+  skip_to_page: 'Vai alla pagina',
   modules: 'Moduli',
   module: 'Modulo',
   multiple_roles: 'Ruoli multipli',
