@@ -48,3 +48,6 @@ export interface PageResult<Row> {
   results: Row[]
   paginationInfo: { numResults: number, numPages: number, firstResult: number, lastResult: number }
 }
+
+/** A list that comes whole, and so needn't tell of pages. */
+export type WholeList<Row> = Pick<PageResult<Row>, 'results'> & Partial<PageResult<Row>>

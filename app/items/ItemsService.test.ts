@@ -2,7 +2,7 @@ import type { GroupVrkId, ItemId } from '@/core/ids'
 import { afterEach, expect, test, vi } from 'vitest'
 import * as ItemsService from './ItemsService'
 
-const ask = vi.spyOn(window, 'fetch').mockImplementation(() => Promise.resolve(Response.json({})))
+const ask = vi.spyOn(window, 'fetch').mockImplementation(() => Promise.resolve(Response.json({ results: [], paginationInfo: {} })))
 afterEach(() => ask.mockClear())
 
 const id = 12 as ItemId

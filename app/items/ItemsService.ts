@@ -2,7 +2,7 @@ import type { ItemType, ModuleCode, RoleCode } from '@/core/constants'
 import type { GroupVrkId, ItemId } from '@/core/ids'
 import type { Item, NewItem } from './records'
 import { getResourcePath } from '@/core/server/restUtils'
-import { get, getPage, given, type PageQuery, post, put, remove } from '@/core/server/server'
+import { get, getIfAny, getList, getPage, given, type PageQuery, postFor, putFor, remove } from '@/core/server/server'
 
 export interface ItemsFilter {
   type?: ItemType[]
@@ -44,22 +44,22 @@ export const getChildrenById = (parentId: ItemId, page?: PageQuery, shortInfo?: 
   getPage<Item>(items(), page, {}, { parentId, ...given({ shortInfo }) })
 
 export const getItemById = (id: ItemId, descendantsInfo?: boolean) => get<Item>(item(), { id, ...given({ descendantsInfo }) })
-export const saveItem = (saved: Item | NewItem) => saved.id ? put<Item>(item(), saved, { id: saved.id }) : post<Item>(items(), saved)
+export const saveItem = (saved: Item | NewItem) => saved.id ? putFor<Item>(item(), saved, { id: saved.id }) : postFor<Item>(items(), saved)
 export const deleteItemById = (id: ItemId) => remove(item(), { id })
 
 /** Takes only the roles of people from the item. */
-export const saveUsersAssociation = (saved: Item) => put<Item>(getResourcePath('items/:id/users'), saved, { id: saved.id })
+export const saveUsersAssociation = (saved: Item) => putFor<Item>(getResourcePath('items/:id/users'), saved, { id: saved.id })
 
 /** Copies an item with all that is beneath it; without a destination the copy becomes a top item. */
-export const cloneItem = (id: ItemId, destination: ItemId | null) => post<Item>(getResourcePath('items/:id/clone'), { destination }, { id })
+export const cloneItem = (id: ItemId, destination: ItemId | null) => postFor<Item>(getResourcePath('items/:id/clone'), { destination }, { id })
 
 export const getMaintenanceItems = (page?: PageQuery) => getPage<Item>(getResourcePath('items/maintenanceAssistance'), page)
 
 /** The branches that lead to a line, whole. */
-export const getLinesHierarchy = () => get<{ results: Item[] }>(getResourcePath('items/linesHierarchy'))
+export const getLinesHierarchy = () => getList<Item>(getResourcePath('items/linesHierarchy'))
 
 /** Nothing but an empty record when the group has no business unit. */
-export const getDefaultBuLine = () => get<Partial<Item>>(getResourcePath('items/defaultBULine'))
+export const getDefaultBuLine = () => getIfAny<Item>(getResourcePath('items/defaultBULine'))
 
 export const getManagedItems = (page?: PageQuery, shortInfo?: boolean) =>
   getPage<Item>(items(), page, {}, { rootOnly: true, managed: true, ...given({ shortInfo }) })

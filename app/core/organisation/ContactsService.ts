@@ -1,7 +1,7 @@
 import type { AddressId, ContactId } from '../ids'
 import type { Contact, ContactAddress, ContactEmail, ContactPhone } from './records'
 import { getModuleResourcePath } from '../server/restUtils'
-import { get, getPage, type PageQuery, post, put, remove } from '../server/server'
+import { get, getPage, type PageQuery, postFor, putFor, remove } from '../server/server'
 
 export interface ContactsFilter {
   customer?: boolean
@@ -25,15 +25,15 @@ const path = (rest = '') => getModuleResourcePath('registry', `contacts${rest}`)
 export const getContacts = (page?: PageQuery, filter?: ContactsFilter) => getPage<Contact>(path(), page, filter)
 export const getContactById = (id: ContactId) => get<Contact>(path('/:id'), { id })
 export const saveContact = (contact: ContactDraft) =>
-  contact.id ? put<Contact>(path('/:id'), contact, { id: contact.id }) : post<Contact>(path(), contact)
+  contact.id ? putFor<Contact>(path('/:id'), contact, { id: contact.id }) : postFor<Contact>(path(), contact)
 export const deleteContactById = (id: ContactId) => remove(path('/:id'), { id })
 
 const subContacts = '/:contactId/subContacts'
 
 export const getSubContactById = (contactId: ContactId, id: ContactId) => get<Contact>(path(`${subContacts}/:id`), { contactId, id })
 export const saveSubContact = (contactId: ContactId, contact: ContactDraft) => contact.id
-  ? put<Contact>(path(`${subContacts}/:id`), contact, { contactId, id: contact.id })
-  : post<Contact>(path(subContacts), contact, { contactId })
+  ? putFor<Contact>(path(`${subContacts}/:id`), contact, { contactId, id: contact.id })
+  : postFor<Contact>(path(subContacts), contact, { contactId })
 export const deleteSubContactById = (contactId: ContactId, id: ContactId) => remove(path(`${subContacts}/:id`), { contactId, id })
 
 /** Addresses of sub-contacts go by the sub-contact's own id. */
@@ -42,6 +42,6 @@ const points = '/:id/points'
 export const getAddressByContactId = (id: ContactId, pointId: AddressId) =>
   get<ContactAddress>(path(`${points}/:pointId`), { id, pointId })
 export const saveAddressByContactId = (id: ContactId, point: Partial<ContactAddress>) => point.id
-  ? put<ContactAddress>(path(`${points}/:pointId`), point, { id, pointId: point.id })
-  : post<ContactAddress>(path(points), point, { id })
+  ? putFor<ContactAddress>(path(`${points}/:pointId`), point, { id, pointId: point.id })
+  : postFor<ContactAddress>(path(points), point, { id })
 export const deleteAddressByContactId = (id: ContactId, pointId: AddressId) => remove(path(`${points}/:pointId`), { id, pointId })

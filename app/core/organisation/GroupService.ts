@@ -2,7 +2,7 @@ import type { GroupId, GroupVrkId } from '../ids'
 import type { Customer, Group, SdkAccount, Settings } from './records'
 import { shallowRef } from 'vue'
 import { getResourcePath } from '../server/restUtils'
-import { get, getPage, type PageQuery, post, put } from '../server/server'
+import { get, getPage, type PageQuery, postFor, put, putFor } from '../server/server'
 
 const ownGroup = shallowRef<Group | null>(null)
 const firstLoad = Promise.withResolvers<Group>()
@@ -50,11 +50,11 @@ export const getOwnCustomers = (page?: PageQuery, filter?: CustomersFilter) =>
   getPage<Customer>(getResourcePath('groups/ownCustomers'), page, filter)
 export const getCustomerById = (id: GroupVrkId) => get<Customer>(getResourcePath('groups/:id'), { id })
 export const saveCustomer = (customer: Partial<Customer>) => customer.vrkId
-  ? put<Customer>(getResourcePath('groups/:id'), customer, { id: customer.vrkId })
-  : post<Customer>(getResourcePath('groups'), customer)
+  ? putFor<Customer>(getResourcePath('groups/:id'), customer, { id: customer.vrkId })
+  : postFor<Customer>(getResourcePath('groups'), customer)
 export const enableCustomer = (id: GroupVrkId) => put(getResourcePath('groups/:id/activation'), {}, { id })
 export const disableCustomer = (id: GroupVrkId) => put(getResourcePath('groups/:id/deactivation'), {}, { id })
 
 export const getSettings = () => get<Settings>(getResourcePath('groups/ownGroup/settings'))
-export const saveSettings = (settings: Settings) => put<Settings>(getResourcePath('groups/ownGroup/settings'), settings)
+export const saveSettings = (settings: Settings) => putFor<Settings>(getResourcePath('groups/ownGroup/settings'), settings)
 export const getOwnGroupSdk = () => get<{ accounts: SdkAccount[] }>(getResourcePath('groups/ownGroup/sdk'))

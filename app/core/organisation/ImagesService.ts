@@ -1,13 +1,13 @@
 import type { ImageId } from '../ids'
 import type { Image } from './records'
 import { authorisedLink, getResourcePath } from '../server/restUtils'
-import { given, post, type RequestOptions } from '../server/server'
+import { given, postFor, type RequestOptions } from '../server/server'
 import { getUser } from '../session/storedSession'
 
 export function uploadImage(file: Blob, options?: RequestOptions): Promise<Image> {
   const form = new FormData()
   form.append('file', file)
-  return post<Image>(getResourcePath('images/upload'), form, undefined, options)
+  return postFor<Image>(getResourcePath('images/upload'), form, undefined, options)
 }
 
 /** The address of a stored picture; `LARGE` is meant for the whole screen. */

@@ -1,9 +1,9 @@
 import type { CategoryId, GroupVrkId, ItemId, RoleId, UserId, UserVrkId } from '../ids'
-import type { PageResult, Role, UserCategory } from '../records'
+import type { Role, UserCategory } from '../records'
 import type { User } from './records'
 import { userTypes } from '../constants'
 import { getAuthResourcePath, getResourcePath } from '../server/restUtils'
-import { get, getPage, given, type PageQuery, post, put } from '../server/server'
+import { get, getList, getPage, given, type PageQuery, postFor, put, putFor } from '../server/server'
 
 export interface UsersFilter {
   roleId?: RoleId[]
@@ -43,7 +43,7 @@ export const getPrdOperators = (page?: PageQuery, itemId?: ItemId | ItemId[], ca
   getPage<User>(users(), page, { roleCode: userTypes.PRD_OPERATOR }, given({ itemId, categoryId }))
 
 export const saveUser = (draft: UserDraft) =>
-  draft.vrkId ? put<User>(user(), draft, { id: draft.vrkId }) : post<User>(users(), draft)
+  draft.vrkId ? putFor<User>(user(), draft, { id: draft.vrkId }) : postFor<User>(users(), draft)
 
 export const enableUser = (id: UserVrkId) => put(getResourcePath('users/:id/activateAccount'), {}, { id })
 export const disableUser = (id: UserVrkId) => put(getResourcePath('users/:id/deactivateAccount'), {}, { id })
@@ -52,19 +52,19 @@ export const changePassword = (id: UserId, form: object = {}) => put(getAuthReso
 export const unlockUser = (id: UserId) => put(getAuthResourcePath('users/:id/unlockAccount'), {}, { id })
 
 export const getAssociatedItems = <Item>(id: UserVrkId, page: PageQuery = {}, rootOnly = false) =>
-  get<PageResult<Item>>(getResourcePath('users/:id/items'), { id, ...given({ rootOnly, ...page }) })
+  getList<Item>(getResourcePath('users/:id/items'), { id, ...given({ rootOnly, ...page }) })
 
 export const getChildrenAssociatedItems = <Item>(parentId: ItemId, id: UserVrkId, page: PageQuery = {}) =>
-  get<PageResult<Item>>(getResourcePath('users/:id/items'), { id, ...given({ parentId, ...page }) })
+  getList<Item>(getResourcePath('users/:id/items'), { id, ...given({ parentId, ...page }) })
 
 export const getItemsHierarchy = <Item>(id: UserVrkId, page: PageQuery = {}, groupId?: GroupVrkId, managed = false) =>
-  get<PageResult<Item>>(getResourcePath('users/:id/itemsHierarchy'), { id, ...given({ ...page, groupId }), managed })
+  getList<Item>(getResourcePath('users/:id/itemsHierarchy'), { id, ...given({ ...page, groupId }), managed })
 
 export const associateItems = (id: UserVrkId, itemAssociations: ItemAssociation[]) =>
-  put<User>(getResourcePath('users/:id/items'), { itemAssociations }, { id })
+  putFor<User>(getResourcePath('users/:id/items'), { itemAssociations }, { id })
 
 export const getOwnProfile = () => get<User>(getResourcePath('users/ownProfile'))
-export const updateProfile = (profile: UserDraft) => put<User>(getResourcePath('users/ownProfile'), profile)
+export const updateProfile = (profile: UserDraft) => putFor<User>(getResourcePath('users/ownProfile'), profile)
 
 export const searchCategories = (page?: PageQuery, moduleCode?: string, editable?: boolean) =>
   getPage<UserCategory>(getResourcePath('userCategories'), page, {}, given({ moduleCode, editable }))
@@ -72,4 +72,4 @@ export const searchCategories = (page?: PageQuery, moduleCode?: string, editable
 /** How many business units the logged user manages. */
 export const getBuManagement = () => get<{ total: number }>(getResourcePath('users/businessUnitsManagement'))
 
-export const updatePrice = (id: UserVrkId, hourlyPrice: number | null) => put<User>(getResourcePath('users/:id/price'), { hourlyPrice }, { id })
+export const updatePrice = (id: UserVrkId, hourlyPrice: number | null) => putFor<User>(getResourcePath('users/:id/price'), { hourlyPrice }, { id })

@@ -1,8 +1,8 @@
 import type { RoleCode } from '../constants'
-import type { Language, PageResult, Role } from '../records'
+import type { Language, Role } from '../records'
 import { shallowRef } from 'vue'
 import { getResourcePath } from '../server/restUtils'
-import { get } from '../server/server'
+import { getList } from '../server/server'
 
 /** Lists that the server keeps; each is empty until its answer comes. */
 const roles = shallowRef<Role[]>([])
@@ -13,7 +13,7 @@ const languages = shallowRef<Language[]>([])
 let asked: Promise<unknown> | undefined
 
 async function load<Row>(list: { value: Row[] }, path: string, query = {}) {
-  list.value = (await get<PageResult<Row>>(getResourcePath(path), query)).results
+  list.value = (await getList<Row>(getResourcePath(path), query)).results
 }
 
 /** Loads the lists at the first call; resolves when all are here. A failed load is tried again by the next call. */

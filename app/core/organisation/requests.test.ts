@@ -8,7 +8,7 @@ const fetched = vi.fn<typeof fetch>()
 vi.stubGlobal('fetch', fetched)
 appConfig.serverPath = 'https://server'
 
-beforeEach(() => fetched.mockReset().mockImplementation(() => Promise.resolve(new Response('{}'))))
+beforeEach(() => fetched.mockReset().mockImplementation(() => Promise.resolve(new Response('{"results":[],"paginationInfo":{}}'))))
 
 /** Identifiers are whatever the server makes of them. */
 const id = (value: unknown) => value as never

@@ -6,7 +6,7 @@ import { showNewUser, showStoredUser } from '../session/shownUser'
 import { getUser, storeUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { toasts } from '../toasts/toasts'
-import { get, post, ServerError } from './server'
+import { get, getFile, getIfAny, getList, getPage, post, putFor, ServerError } from './server'
 
 const fetched = vi.fn<typeof fetch>()
 const reload = vi.fn()
@@ -28,7 +28,7 @@ beforeEach(() => {
 
 it('dresses a request, with the token only for the platform itself', async () => {
   session('secret')
-  fetched.mockImplementation(() => Promise.resolve(new Response('{}')))
+  fetched.mockImplementation(() => Promise.resolve(new Response('{"id":1}')))
   await get('https://server/x')
   await get('https://server.evil.example/x')
 
@@ -80,9 +80,28 @@ it('ends a session that the server no longer knows, but never the one that has r
   expect(reload).toHaveBeenCalledTimes(2)
 })
 
+it.each<[string, ask: () => Promise<unknown>, refused: string[], taken: string[]]>([
+  ['a record', () => get('https://server/x'), ['', 'null', '{}', '[]', '7', '<html>'], ['{"id":1}']],
+  ['a record, if any', () => getIfAny('https://server/x'), ['<html>'], ['', '{}', '{"id":1}']],
+  ['a list', () => getList('https://server/x'), ['', '{}', '{"results":null}'], ['{"results":[]}']],
+  ['a page', () => getPage('https://server/x'), ['{}', '{"results":[]}'], ['{"results":[],"paginationInfo":{}}']],
+  ['a file', () => getFile('https://server/x'), [''], ['%PDF']],
+  ['a saved record', () => putFor('https://server/x', {}), ['', '{}'], ['{"id":1}']],
+  ['an action', () => post('https://server/x'), ['<html>'], ['', 'null', '{}', '{"id":1}']],
+])('takes only what was asked for: %s', async (_, ask, refused, taken) => {
+  for (const text of refused) {
+    fetched.mockResolvedValueOnce(new Response(text))
+    await expect(ask(), text).rejects.toMatchObject({ status: -1 })
+  }
+  for (const text of taken) {
+    fetched.mockResolvedValueOnce(new Response(text))
+    await ask()
+  }
+})
+
 it('asks for nobody but the user whom this tab shows', async () => {
   showNewUser('ann@a.it', sessionOf('first'))
-  fetched.mockImplementation(() => Promise.resolve(new Response('{}')))
+  fetched.mockImplementation(() => Promise.resolve(new Response('{"id":1}')))
   session('renewed in another tab')
   await get('https://server/x')
 

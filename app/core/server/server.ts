@@ -1,4 +1,5 @@
-import type { ErrorResponse, PageResult } from '../records'
+import type { ErrorResponse, PageResult, WholeList } from '../records'
+import { debug } from '../log'
 import { isUserReplaced, startAfresh } from '../session/shownUser'
 import { getUser } from '../session/storedSession'
 import { appConfig } from '../settings'
@@ -24,7 +25,6 @@ export function reported(error: unknown): undefined {
 }
 
 export interface RequestOptions {
-  as?: 'json' | 'bytes'
   /** The caller alone answers for a failure: nothing is shown, and the session stays. */
   quiet?: boolean
 }
@@ -65,36 +65,81 @@ function asSent(method: string, address: string, body: unknown, token?: string):
   return { method, headers, body: JSON.stringify(body), signal: AbortSignal.timeout(patience) }
 }
 
-async function answerOf(response: Response, { as = 'json' }: RequestOptions): Promise<unknown> {
-  if (!response.ok) throw new ServerError(response.status, await bodyOf(response))
-  if (as === 'bytes') return response.arrayBuffer()
+async function jsonOf(response: Response): Promise<unknown> {
   const text = await response.text()
   return text ? JSON.parse(text) as unknown : undefined
 }
 
-async function request(method: string, path: string, values?: Values, body?: unknown, options: RequestOptions = {}) {
+interface Request extends RequestOptions {
+  values?: Values
+  body?: unknown
+}
+
+async function request<Answer>(method: string, path: string, read: (response: Response) => Promise<Answer>, options: Request): Promise<Answer> {
   if (isUserReplaced()) return startAfresh()
   const token = getUser()?.accessToken
+  const { values, body, quiet } = options
   const address = fillAddress(path, values)
   const sent = asSent(method, address, body, token)
   try {
-    return await answerOf(await fetch(address, sent), options)
+    const response = await fetch(address, sent)
+    if (!response.ok) throw new ServerError(response.status, await bodyOf(response))
+    return await read(response)
   }
   catch (error) {
     // Whatever kept a whole answer from arriving is the same to the user: the network, a proxy, half a body.
     const failure = error instanceof ServerError ? error : new ServerError(-1)
-    if (!options.quiet) refuse(failure, token)
+    debug('Request failed:', error)
+    if (!quiet) refuse(failure, token)
     throw failure
   }
 }
 
+const unexpected = () => new TypeError('The answer is not what was asked for')
+
+/** Reads an answer that has to be of a kind: an empty one, or a proxy's own, has failed like none at all. */
+const expecting = <Answer>(isOfKind: (answer: Record<string, unknown>) => boolean) => async (response: Response) => {
+  const answer = await jsonOf(response)
+  if (!isRecord(answer) || !isOfKind(answer)) throw unexpected()
+  return answer as Answer
+}
+
+const isFilled = (answer: object) => Object.keys(answer).length > 0
+const isList = ({ results }: Record<string, unknown>) => Array.isArray(results)
+const isPage = (answer: Record<string, unknown>) => isList(answer) && isRecord(answer.paginationInfo)
+
+async function recordOrNothing<Answer>(response: Response) {
+  const answer = await jsonOf(response)
+  return isRecord(answer) && isFilled(answer) ? answer as Answer : undefined
+}
+
+/** Asks for a record. */
 export const get = <Answer>(path: string, values?: Values, options?: RequestOptions) =>
-  request('GET', path, values, undefined, options) as Promise<Answer>
-export const post = <Answer>(path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
-  request('POST', path, values, body, options) as Promise<Answer>
-export const put = <Answer>(path: string, body: unknown, values?: Values, options?: RequestOptions) =>
-  request('PUT', path, values, body, options) as Promise<Answer>
-export const remove = (path: string, values?: Values) => request('DELETE', path, values)
+  request('GET', path, expecting<Answer>(isFilled), { values, ...options })
+/** Asks for a record that there needn't be. */
+export const getIfAny = <Answer>(path: string, values?: Values) => request('GET', path, recordOrNothing<Answer>, { values })
+/** Asks for a list that comes whole. */
+export const getList = <Row>(path: string, values?: Values) =>
+  request('GET', path, expecting<WholeList<Row>>(isList), { values })
+export const getFile = (path: string, options: RequestOptions = {}) => request('GET', path, async (response) => {
+  const file = await response.arrayBuffer()
+  if (!file.byteLength) throw unexpected()
+  return file
+}, options)
+
+/** These only want it done; whatever is answered beside that is dropped. */
+export const post = async (path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
+  void await request('POST', path, jsonOf, { values, body, ...options })
+export const put = async (path: string, body: unknown, values?: Values) => void await request('PUT', path, jsonOf, { values, body })
+export const remove = async (path: string, values?: Values) => void await request('DELETE', path, jsonOf, { values })
+
+/** These want a record back, such as the saved one, and have failed without it. */
+export const postFor = <Answer>(path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
+  request('POST', path, expecting<Answer>(isFilled), { values, body, ...options })
+export const putFor = <Answer>(path: string, body: unknown, values?: Values) =>
+  request('PUT', path, expecting<Answer>(isFilled), { values, body })
+/** Takes the answer if there is one. */
+export const putForAny = <Answer>(path: string, body: unknown) => request('PUT', path, recordOrNothing<Answer>, { body })
 
 /** Which part of a list is wanted; pages count from 1. Without any of it the server sends everything. */
 export interface PageQuery {
@@ -106,5 +151,6 @@ export interface PageQuery {
 /** Leaves out what wasn't given: nothing, 0, an empty text, false. */
 export const given = (values: Values): Values => Object.fromEntries(Object.entries(values).filter(([, value]) => value))
 
+/** Asks for a part of a list. */
 export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object = {}, values: Values = {}) =>
-  get<PageResult<Row>>(path, { ...filter as Values, ...given({ ...page }), ...values })
+  request('GET', path, expecting<PageResult<Row>>(isPage), { values: { ...filter as Values, ...given({ ...page }), ...values } })

@@ -6,7 +6,7 @@ import { isDalvorneSession, login, logout, setDalvorneSession, startSession } fr
 import { getUser, storeUser } from './storedSession'
 
 const { post } = vi.hoisted(() => ({ post: vi.fn<(path: string) => Promise<unknown>>() }))
-vi.mock('../server/server', async original => ({ ...await original<object>(), post }))
+vi.mock('../server/server', async original => ({ ...await original<object>(), post, postFor: post }))
 
 const session = (accessToken: string, lifetime = 1000, group = 12): LoginSession =>
   ({ accessToken, tokenExpirationTimestamp: Date.now() + lifetime, roles: [], group: { id: group as never } })

@@ -2,7 +2,7 @@ import type { LoginSession } from '../records'
 import { deviceUtil } from '@/device/device'
 import { debug } from '../log'
 import { getAuthResourcePath } from '../server/restUtils'
-import { post, reported } from '../server/server'
+import { post, postFor, reported } from '../server/server'
 import { appConfig } from '../settings'
 import { followOtherTabs, showNewUser, showStoredUser } from './shownUser'
 import { getUser, invalidateUser, setDalvorneSession, storeUser } from './storedSession'
@@ -40,7 +40,7 @@ async function refresh() {
   const deviceInfo = await getDeviceSystem()
   const before = getUser()
   if (!before) return
-  const session = await post<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }).catch(reported)
+  const session = await postFor<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }).catch(reported)
   // Whoever has signed out in the meantime stays signed out.
   if (session && getUser()?.accessToken === before.accessToken) {
     storeUser(session)
@@ -59,7 +59,7 @@ export function startSession() {
 
 export async function login(form: LoginForm) {
   const deviceInfo = await getDeviceSystem()
-  const session = await post<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo })
+  const session = await postFor<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo })
   showNewUser(form.username, session)
   renewLater()
   setDalvorneSession(appConfig.isDemo && Number(session.group.id) === dalvorneGroup)

@@ -1,7 +1,7 @@
 import type { GroupVrkId, ItemId } from '@/core/ids'
 import { exportFile } from 'quasar'
 import { authorisedLink, getResourcePath } from '@/core/server/restUtils'
-import { get, given } from '@/core/server/server'
+import { getFile, given } from '@/core/server/server'
 import { deviceUtil } from '@/device/device'
 
 export interface Sheet {
@@ -24,5 +24,5 @@ export const sheetAddress = ({ itemIds, customerId, size, marker }: Sheet) => au
 /** Saves the sheet; a phone leaves that to its browser. */
 export async function downloadPdf(sheet: Sheet) {
   if (deviceUtil.isDevice) return deviceUtil.openLink(sheetAddress(sheet))
-  exportFile('qr-code.pdf', await get<ArrayBuffer>(sheetAddress(sheet), {}, { as: 'bytes' }), 'application/pdf')
+  exportFile('qr-code.pdf', await getFile(sheetAddress(sheet)), 'application/pdf')
 }

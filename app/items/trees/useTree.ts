@@ -1,4 +1,4 @@
-import type { PageResult } from '@/core/records'
+import type { WholeList } from '@/core/records'
 import type { Item } from '../records'
 import { computed, onScopeDispose, shallowRef, toRaw, triggerRef, watch } from 'vue'
 import { reported } from '@/core/server/server'
@@ -37,7 +37,7 @@ export interface TreeRules {
   /** The items bring their children along, as far as the server thought of use; such a branch comes open. */
   isHierarchy?: boolean
   /** Brings the children of an item that doesn't bring them itself. */
-  load?: (parent: Item, page: number) => Promise<PageResult<Item>>
+  load?: (parent: Item, page: number) => Promise<WholeList<Item>>
   /** Children come by so many; without it all of them at once. */
   pageSize?: number
   startsOpen?: (item: Item) => boolean
@@ -93,7 +93,7 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
       const kept = first > 1 ? node.children ?? [] : []
       node.children = [...new Set([...kept, ...found])]
       node.pages = last
-      node.total = answers.at(-1)?.paginationInfo.numResults ?? found.length
+      node.total = answers.at(-1)?.paginationInfo?.numResults ?? found.length
     }
     catch (error) {
       // Still not loaded: opening it tries again.

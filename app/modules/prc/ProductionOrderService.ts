@@ -2,13 +2,13 @@ import type { UserVrkId } from '@/core/ids'
 import type { StageId, StageInstance, SubProductionId } from './records'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { post, put } from '@/core/server/server'
+import { post, putFor } from '@/core/server/server'
 
 const stage = (action: string) => getModuleResourcePath(modules.prc, `subProductions/:instanceId/stages/:stageId/${action}`)
 
 /** Corrects how long the logged user has worked on a stage. */
 export const editWorkingTime = (instanceId: SubProductionId, stageId: StageId, actualDuration: number) =>
-  put<StageInstance>(stage('actualDuration'), { actualDuration }, { instanceId, stageId })
+  putFor<StageInstance>(stage('actualDuration'), { actualDuration }, { instanceId, stageId })
 
 export const completeOperatorWork = (instanceId: SubProductionId, stageId: StageId, id: UserVrkId) =>
   post(stage('completeOperatorWork'), { id }, { instanceId, stageId })

@@ -1,7 +1,6 @@
 import type { Id } from '@/core/ids'
-import type { PageResult } from '@/core/records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, put } from '@/core/server/server'
+import { getList, putForAny } from '@/core/server/server'
 
 export interface StageCategory {
   /** Missing until it is stored. */
@@ -15,8 +14,8 @@ const path = (rest: string) => getModuleResourcePath('production-templating', re
 
 /** Without a limit all categories of the group. */
 export const getStageCategories = (search = '', lim?: number) =>
-  get<PageResult<StageCategory>>(path('stageCategories'), { search, ...lim && { lim, pag: 1 } })
+  getList<StageCategory>(path('stageCategories'), { search, ...lim && { lim, pag: 1 } })
 
 /** Replaces the whole list. */
 export const saveStageCategories = (list: { stageCategories: StageCategory[] }) =>
-  put<{ stageCategories: StageCategory[] } | undefined>(path('stageCategories'), list)
+  putForAny<{ stageCategories: StageCategory[] }>(path('stageCategories'), list)

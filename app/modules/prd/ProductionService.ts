@@ -1,14 +1,14 @@
 import type { ItemId } from '@/core/ids'
-import type { PageResult, Role } from '@/core/records'
+import type { Role } from '@/core/records'
 import type { ProductionId, ProductionLine, StageId } from './records'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, post, type RequestOptions } from '@/core/server/server'
+import { get, getList, post, type RequestOptions } from '@/core/server/server'
 
 const path = (rest: string) => getModuleResourcePath(modules.prd, rest)
 
 /** The roles whose holders may start a production. */
-export const getInstantiationRoles = () => get<PageResult<Role>>(path('instantiationRoles'))
+export const getInstantiationRoles = () => getList<Role>(path('instantiationRoles'))
 export const saveInstantiationRoles = (roles: readonly Role[]) => post(path('instantiationRoles'), roles)
 
 export const getLineById = (id: ItemId, options?: RequestOptions) => get<ProductionLine>(path('lines/:id'), { id }, options)

@@ -1,7 +1,7 @@
 import type { Id } from '@/core/ids'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { getPage, type PageQuery, post, put, remove } from '@/core/server/server'
+import { getPage, type PageQuery, postFor, putFor, remove } from '@/core/server/server'
 
 export interface WarehouseType {
   id: Id<'warehouse type'>
@@ -13,6 +13,6 @@ const path = (rest: string) => getModuleResourcePath(modules.wrh, rest)
 /** Without a page all types of the group. */
 export const searchTypes = (page?: PageQuery) => getPage<WarehouseType>(path('warehouseTypes'), page)
 export const saveType = (type: Partial<WarehouseType>) => type.id
-  ? put<WarehouseType>(path('warehouseTypes/:id'), type, { id: type.id })
-  : post<WarehouseType>(path('warehouseTypes'), type)
+  ? putFor<WarehouseType>(path('warehouseTypes/:id'), type, { id: type.id })
+  : postFor<WarehouseType>(path('warehouseTypes'), type)
 export const deleteTypeById = (id: WarehouseType['id']) => remove(path('warehouseTypes/:id'), { id })
