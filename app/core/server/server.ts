@@ -6,6 +6,7 @@ import { appConfig } from '../settings'
 import { isRecord } from '../storage'
 import { getCurrent } from '../texts/translationsService'
 import { refuse } from './errorMapping'
+import { patientFetch } from './patientFetch'
 import { fillAddress, getClientIdByDevice, type Values } from './restUtils'
 
 /** A request that failed; status -1 when no answer came at all. */
@@ -27,10 +28,9 @@ export function reported(error: unknown): undefined {
 export interface RequestOptions {
   /** The caller alone answers for a failure: nothing is shown, and the session stays. */
   quiet?: boolean
+  /** Can be done again without harm, as every GET can, and so is given up when no answer comes. */
+  repeatable?: boolean
 }
-
-/** Long enough for a slow line, short enough that nobody waits for an answer that won't come. */
-const patience = 60_000
 
 function headersFor(address: string, token?: string) {
   const headers = new Headers({ 'Accept-Language': getCurrent().id, 'ClientID': getClientIdByDevice() })
@@ -58,11 +58,11 @@ async function bodyOf(response: Response): Promise<ErrorResponse | undefined> {
 
 function asSent(method: string, address: string, body: unknown, token?: string): RequestInit {
   const headers = headersFor(address, token)
-  // A form brings its own type with the boundary of its parts, and may take long to send.
+  // A form brings its own type with the boundary of its parts.
   if (body instanceof FormData) return { method, headers, body }
   if (body !== undefined) headers.set('Content-Type', 'application/json')
   datesToNumbers(body)
-  return { method, headers, body: JSON.stringify(body), signal: AbortSignal.timeout(patience) }
+  return { method, headers, body: JSON.stringify(body) }
 }
 
 async function jsonOf(response: Response): Promise<unknown> {
@@ -78,11 +78,12 @@ interface Request extends RequestOptions {
 async function request<Answer>(method: string, path: string, read: (response: Response) => Promise<Answer>, options: Request): Promise<Answer> {
   if (isUserReplaced()) return startAfresh()
   const token = getUser()?.accessToken
-  const { values, body, quiet } = options
+  const { values, body, quiet, repeatable = method === 'GET' } = options
   const address = fillAddress(path, values)
   const sent = asSent(method, address, body, token)
   try {
-    const response = await fetch(address, sent)
+    // Whoever saves is never told that it failed while the server may still be at work.
+    const response = await (repeatable ? patientFetch : fetch)(address, sent)
     if (!response.ok) throw new ServerError(response.status, await bodyOf(response))
     return await read(response)
   }

@@ -40,7 +40,7 @@ async function refresh() {
   const deviceInfo = await getDeviceSystem()
   const before = getUser()
   if (!before) return
-  const session = await postFor<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }).catch(reported)
+  const session = await postFor<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }, {}, { repeatable: true }).catch(reported)
   // Whoever has signed out in the meantime stays signed out.
   if (session && getUser()?.accessToken === before.accessToken) {
     storeUser(session)
@@ -59,7 +59,7 @@ export function startSession() {
 
 export async function login(form: LoginForm) {
   const deviceInfo = await getDeviceSystem()
-  const session = await postFor<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo })
+  const session = await postFor<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo }, {}, { repeatable: true })
   showNewUser(form.username, session)
   renewLater()
   setDalvorneSession(appConfig.isDemo && Number(session.group.id) === dalvorneGroup)
@@ -68,7 +68,7 @@ export async function login(form: LoginForm) {
 
 /** Reloading the page afterwards is the caller's task. */
 export async function logout() {
-  await post(getAuthResourcePath('logout'), {})
+  await post(getAuthResourcePath('logout'), {}, {}, { repeatable: true })
   clearTimeout(refreshTimer)
   invalidateUser()
 }

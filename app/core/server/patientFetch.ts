@@ -1,0 +1,26 @@
+/** Long enough for a slow line, short enough that nobody waits for an answer that won't come. */
+const patience = 60_000
+
+/** Gives up when nothing has come for a while; an answer that keeps coming may take as long as it needs. */
+export async function patientFetch(address: string, request: RequestInit): Promise<Response> {
+  const connection = new AbortController()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const stop = () => clearTimeout(timer)
+  const wait = () => {
+    stop()
+    timer = setTimeout(() => connection.abort(), patience)
+  }
+
+  wait()
+  const response = await fetch(address, { ...request, signal: connection.signal }).finally(stop)
+  if (!response.body) return response
+  wait()
+  const watched = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+    transform(part, rest) {
+      wait()
+      rest.enqueue(part)
+    },
+    flush: stop,
+  })
+  return new Response(response.body.pipeThrough(watched), response)
+}
