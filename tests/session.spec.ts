@@ -1,4 +1,24 @@
+import { appConfig } from '../app/core/settings.ts'
 import { expect, people, test } from './support.ts'
+
+test('each of two tabs keeps the session alive', async ({ context, page, platform, signIn }) => {
+  await signIn(people.admin)
+  const renewals = () => platform.requests.filter(({ path }) => path.endsWith('/refreshToken')).length
+  const other = await context.newPage()
+  await other.clock.install()
+  // Its answer finds that this tab has renewed the session, too.
+  platform.next('POST', 'refreshToken', { delay: 2000 })
+  const late = other.waitForResponse('**/refreshToken')
+  await other.goto(`${platform.address}/vorkanta-app/`)
+  await expect.poll(renewals).toBe(1)
+  await page.reload()
+  await expect.poll(renewals).toBe(2)
+  await late
+  await page.close()
+
+  await other.clock.fastForward(appConfig.refreshTokenTimer)
+  await expect.poll(renewals).toBe(3)
+})
 
 test('a tab starts afresh when somebody else has signed in beside it', async ({ context, page, platform, signIn }) => {
   await signIn(people.admin)

@@ -53,6 +53,35 @@ it('keeps the session when it can\'t be renewed', async () => {
   expect(post).toHaveBeenCalledOnce()
 })
 
+it('renews in every tab, also after a sleep, an outage, or another tab\'s renewal', async () => {
+  const stored = () => getUser()?.accessToken
+  storeUser(session('first'))
+  startSession()
+  post.mockImplementationOnce(() => {
+    storeUser(session('another tab\'s', 2000))
+    return Promise.resolve(session('second'))
+  })
+  await settled()
+  expect(stored()).toBe('another tab\'s')
+
+  vi.setSystemTime(Date.now() + appConfig.refreshTokenTimer * 2)
+  post.mockRejectedValueOnce(new ServerError(-1)).mockResolvedValueOnce(session('third'))
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(post).toHaveBeenCalledTimes(2)
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(stored()).toBe('third')
+
+  // Refused, for the session that it asked for is no longer the one in use.
+  post.mockImplementationOnce(() => {
+    storeUser(session('another tab\'s', 2000))
+    return Promise.reject(new ServerError(401, { code: 11 }))
+  })
+  await vi.advanceTimersByTimeAsync(appConfig.refreshTokenTimer)
+  post.mockResolvedValueOnce(session('fourth'))
+  await vi.advanceTimersByTimeAsync(appConfig.refreshTokenTimer)
+  expect(stored()).toBe('fourth')
+})
+
 it('stays signed out when a renewed session comes too late', async () => {
   storeUser(session('first'))
   const answer = Promise.withResolvers<LoginSession>()

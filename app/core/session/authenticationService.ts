@@ -1,10 +1,11 @@
 import type { LoginSession } from '../records'
 import { deviceUtil } from '@/device/device'
 import { debug } from '../log'
+import { refuse } from '../server/errorMapping'
 import { getAuthResourcePath } from '../server/restUtils'
-import { post, postFor, reported } from '../server/server'
+import { post, postFor, ServerError } from '../server/server'
 import { appConfig } from '../settings'
-import { followOtherTabs, showNewUser, showStoredUser } from './shownUser'
+import { followOtherTabs, isUserReplaced, showNewUser, showStoredUser } from './shownUser'
 import { getUser, invalidateUser, setDalvorneSession, storeUser } from './storedSession'
 
 export { getUser, invalidateUser, isDalvorneSession, setDalvorneSession } from './storedSession'
@@ -30,21 +31,42 @@ async function getDeviceSystem() {
 }
 
 let refreshTimer: ReturnType<typeof setTimeout> | undefined
+const minute = 60_000
 
-function renewLater() {
+/** Looks at the clock every minute: a timer stands still while the machine sleeps, and can't run for a month. */
+function refreshAt(time: number) {
   clearTimeout(refreshTimer)
-  refreshTimer = setTimeout(() => void refresh(), appConfig.refreshTokenTimer)
+  const left = time - Date.now()
+  if (left > 0) refreshTimer = setTimeout(refreshAt, Math.min(left, minute), time)
+  else void refresh()
 }
 
+const refreshIn = (delay: number) => refreshAt(Date.now() + delay)
+
+/** Of tabs that renew at the same time the newest answer counts; whoever has signed out stays signed out. */
+function takeOver(session: LoginSession, before: LoginSession) {
+  const stored = getUser()
+  if (!stored || isUserReplaced()) return
+  if (stored.accessToken === before.accessToken || stored.tokenExpirationTimestamp < session.tokenExpirationTimestamp) storeUser(session)
+}
+
+/** Every tab does it: any of them may be the last one open. */
 async function refresh() {
   const deviceInfo = await getDeviceSystem()
   const before = getUser()
-  if (!before) return
-  const session = await postFor<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }, {}, { repeatable: true }).catch(reported)
-  // Whoever has signed out in the meantime stays signed out.
-  if (session && getUser()?.accessToken === before.accessToken) {
-    storeUser(session)
-    renewLater()
+  // Signed out in another tab, where the same user may sign in again.
+  if (!before) return refreshIn(appConfig.refreshTokenTimer)
+  try {
+    takeOver(await postFor<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }, {}, { repeatable: true, quiet: true }), before)
+    refreshIn(appConfig.refreshTokenTimer)
+  }
+  catch (error) {
+    if (!(error instanceof ServerError)) throw error
+    // A machine that has just woken up may still lack its network, which nobody needs to be told here.
+    if (error.status === -1) return refreshIn(10 * minute)
+    refuse(error, before.accessToken)
+    // Nobody asks again after a refusal, unless it was meant for a session that another tab has renewed meanwhile.
+    if (getUser()?.accessToken !== before.accessToken) refreshIn(appConfig.refreshTokenTimer)
   }
 }
 
@@ -61,7 +83,7 @@ export async function login(form: LoginForm) {
   const deviceInfo = await getDeviceSystem()
   const session = await postFor<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo }, {}, { repeatable: true })
   showNewUser(form.username, session)
-  renewLater()
+  refreshIn(appConfig.refreshTokenTimer)
   setDalvorneSession(appConfig.isDemo && Number(session.group.id) === dalvorneGroup)
   return session
 }
