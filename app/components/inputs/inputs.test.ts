@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { expect, test } from 'vitest'
 import { type Component, h, nextTick, reactive } from 'vue'
-import { useFormValidity } from '@/core/forms/validity'
+import { useForm } from '@/core/forms/validity'
 import JsonText from './JsonText.vue'
 import NumberInputView from './NumberInputView.vue'
 import TimeDurationInput from './TimeDurationInput.vue'
@@ -12,7 +12,7 @@ async function placed(input: Component, value: unknown, props: object = {}) {
   const form = reactive<{ value: unknown, isValid?: boolean, seen: unknown[] }>({ value, seen: [] })
   const page = mount({
     setup() {
-      const isValid = useFormValidity()
+      const { isValid } = useForm()
       return () => {
         form.isValid = isValid.value
         return h(input, {

@@ -1,9 +1,13 @@
+import { isEmail } from '@/core/forms/validation'
 import { t } from '@/core/texts/translationsService'
 
 /** A rule as text fields take it: true, or what is wrong with the text. */
-type Rule = (text: string | number | null) => true | string
+export type Rule = (text: string) => true | string
 
-const rule = (pattern: RegExp, message: string): Rule => text => pattern.test(String(text ?? '')) || t(message)
+const rule = (pattern: RegExp, message: string): Rule => text => pattern.test(text) || t(message)
+
+/** Nothing is no wrong address. */
+export const emailValidation: Rule[] = [text => !text || isEmail(text) || t('invalid_email')]
 
 /** What a password must have. */
 export const passwordValidation: Rule[] = [

@@ -1,18 +1,82 @@
-import { computed, type ComputedRef, inject, type InjectionKey, onScopeDispose, provide, shallowReactive } from 'vue'
+import { computed, type ComputedRef, getCurrentInstance, inject, type InjectionKey, onScopeDispose, provide, shallowReactive, shallowRef, type ShallowRef } from 'vue'
 
-const formKey: InjectionKey<Set<ComputedRef<boolean>>> = Symbol('form')
-
-/** For a form: whether all the fields in it are right. */
-export function useFormValidity() {
-  const fields = shallowReactive(new Set<ComputedRef<boolean>>())
-  provide(formKey, fields)
-  return computed(() => [...fields].every(field => field.value))
+interface Field {
+  isValid: ComputedRef<boolean>
+  isRequired: () => boolean
+  /** It says what is wrong with it: nobody is told off for a field that he hasn't come to yet. */
+  isDue: ShallowRef<boolean>
+  element: () => Node | undefined
 }
 
-/** For a field that knows by itself whether what it holds is right: the form around it can't be sent before. */
-export function useFieldValidity(isValid: () => boolean) {
-  const fields = inject(formKey, undefined)
-  const field = computed(isValid)
+export interface Form {
+  /** All the fields in it are right. */
+  isValid: ComputedRef<boolean>
+  /** Some field in it can't be left empty. */
+  hasRequired: ComputedRef<boolean>
+}
+
+const formKey: InjectionKey<Form & { fields: Set<Field>, lookups: Set<Promise<unknown>> }> = Symbol('form')
+
+const isBefore = (one: Node, other: Node) => Boolean(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING)
+
+/** For the form itself, which its fields find by themselves. */
+export function useForm() {
+  const fields = shallowReactive(new Set<Field>())
+  const lookups = new Set<Promise<unknown>>()
+  const isValid = computed(() => [...fields].every(field => field.isValid.value))
+  const hasRequired = computed(() => [...fields].some(field => field.isRequired()))
+  provide(formKey, { isValid, hasRequired, fields, lookups })
+
+  let current: Field | undefined
+
+  return {
+    isValid,
+    hasRequired,
+
+    /** The focus has come to an element: the field where it was before has been left. */
+    enter(element: Node) {
+      const field = [...fields].findLast(each => each.element()?.contains(element))
+      if (!field || field === current) return
+      if (current) current.isDue.value = true
+      current = field
+    },
+
+    /** Waits for what a field still looks up; one that was left by the click on "Save" begins within this turn. */
+    async settled() {
+      await new Promise(resolve => setTimeout(resolve))
+      await Promise.allSettled(lookups)
+    },
+
+    /** Lets every field say what is wrong with it, and leads to the first of them. */
+    report() {
+      for (const field of fields) field.isDue.value = true
+      const [first] = [...fields].flatMap(field => field.isValid.value ? [] : field.element() ?? []).sort((one, other) => isBefore(one, other) ? -1 : 1)
+      if (first instanceof Element) first.querySelector<HTMLElement>('input:not([type=file]), textarea')?.focus()
+    },
+  }
+}
+
+/** For what stands in a form and isn't a field, such as its button. */
+export const useFormAround = (): Form | undefined => inject(formKey, undefined)
+
+/**
+ * For a field that knows by itself whether what it holds is right: the form around it can't be sent before.
+ * The answer is true once the field was left or the form was to be sent: it is time to say what is wrong.
+ */
+export function useFieldValidity(isValid: () => boolean, isRequired = () => false) {
+  const fields = inject(formKey, undefined)?.fields
+  const instance = getCurrentInstance()
+  const field: Field = { isValid: computed(isValid), isRequired, isDue: shallowRef(false), element: () => instance?.proxy?.$el as Node | undefined }
   fields?.add(field)
   onScopeDispose(() => fields?.delete(field))
+  return field.isDue
+}
+
+/** For a field that looks something up when it is left: the form around it is sent after that. */
+export function useLookups() {
+  const lookups = inject(formKey, undefined)?.lookups
+  return (lookup: Promise<unknown>) => {
+    lookups?.add(lookup)
+    void lookup.finally(() => lookups?.delete(lookup))
+  }
 }
