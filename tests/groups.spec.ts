@@ -40,9 +40,12 @@ test('a customer is edited, and disabled', async ({ page, platform, signIn }) =>
 
 test('a super administrator adds a group with modules', async ({ page, platform, signIn }) => {
   await signIn(people.superAdmin, '/super/groups')
-  await page.getByRole('button', { name: 'Filter' }).click()
-  await page.getByRole('radio', { name: 'Disabled' }).click()
-  await page.getByRole('button', { name: 'Confirm' }).click()
+  // The keyboard begins in the first field, and goes round.
+  await page.getByRole('button', { name: 'Filter' }).press('Enter')
+  await expect(page.getByRole('radio', { name: 'All' })).toBeFocused()
+  await page.keyboard.press('ArrowUp')
+  await expect(page.getByRole('radio', { name: 'Disabled' })).toBeChecked()
+  await page.keyboard.press('Enter')
   await expect(page.getByRole('article')).toHaveCount(2)
   await page.getByRole('button', { name: 'Actions' }).first().click()
   await expect(page.getByRole('menuitem')).toHaveText(['Edit group', 'Activate'])
