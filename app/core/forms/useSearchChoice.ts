@@ -1,13 +1,9 @@
 import type { QSelect } from 'quasar'
 import type { PageResult } from '../records'
-import { shallowReactive } from 'vue'
+import { nextTick, shallowReactive } from 'vue'
 import { reported } from '../server/server'
 
-/** The Enter key then takes what was searched for. */
-function markFirst(select: QSelect) {
-  select.setOptionIndex(-1)
-  select.moveOptionSelection(1, true)
-}
+const textIn = ({ target }: Event) => (target as HTMLInputElement).value
 
 /**
  * A select that searches the server's records: `<q-select v-bind="useSearchChoice(ask)" />`.
@@ -15,6 +11,27 @@ function markFirst(select: QSelect) {
  */
 export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageResult<Row>, 'results'>>) {
   let newest = 0
+  let select: QSelect | undefined
+  /** The text that the options answer. */
+  let answered = ''
+  /** The Enter key was pressed for this text before its answer was here. */
+  let awaited: string | undefined
+
+  function take(option?: Row) {
+    if (!select) return
+    // Whoever types what is chosen already doesn't want it to go, neither with a second Enter.
+    if (select.$props.multiple && select.isOptionSelected(option)) select.updateInputValue('', true)
+    else select.toggleOption(option)
+    select.setOptionIndex(-1)
+  }
+
+  function show(shown: QSelect, search: string) {
+    select = shown
+    if (!search) return
+    shown.setOptionIndex(-1)
+    shown.moveOptionSelection(1, true)
+    if (awaited === search) take(choice.options.find(option => shown.isOptionSelected(option) || !shown.isOptionDisabled(option)))
+  }
 
   const choice = shallowReactive({
     options: [] as Row[],
@@ -24,15 +41,39 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
     placeholder: ' ',
     loading: false,
 
+    onInput() {
+      awaited = undefined
+      select?.setOptionIndex(-1)
+    },
+
+    /** Enter takes the first that was found for the text as it is now, and waits for it. */
+    onKeydown(event: KeyboardEvent) {
+      const text = textIn(event)
+      if (event.key !== 'Enter' || event.isComposing || !text) return
+      event.preventDefault()
+      if (text === answered) take(choice.options[select?.getOptionIndex() ?? 0])
+      else awaited = text
+    },
+
+    /** Whoever only looks into another window comes back to what he was typing. */
+    onBlur(event: Event) {
+      if (document.hasFocus()) return
+      const text = textIn(event)
+      void nextTick(() => select?.updateInputValue(text, true))
+    },
+
     /** The select itself drops what it is told of an overtaken search. */
-    async onFilter(search: string, show: (fill: () => void, then?: (select: QSelect) => void) => void, giveUp: () => void) {
+    async onFilter(search: string, update: (fill: () => void, then?: (select: QSelect) => void) => void, giveUp: () => void) {
       const call = ++newest
       choice.loading = true
       // Else the list would fold away until the answer is here.
-      if (choice.options.length) show(() => {})
+      if (choice.options.length) update(() => {})
       try {
         const { results } = await ask(search.trim())
-        show(() => choice.options = results, select => search && markFirst(select))
+        update(() => {
+          choice.options = results
+          answered = search
+        }, shown => show(shown, search))
       }
       catch (error) {
         giveUp()
