@@ -24,8 +24,10 @@ test('the own picture fills the screen, and can be kept', async ({ page, signIn 
 test('going back closes the picture instead of leaving its page', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/informations')
   await page.getByRole('button', { name: 'User' }).click()
+  const fullscreen = page.getByRole('button', { name: 'Fullscreen' })
+  await fullscreen.waitFor()
   platform.next('GET', 'file', { status: 500 })
-  await page.getByRole('button', { name: 'Fullscreen' }).click()
+  await fullscreen.click()
   await expect(page.getByRole('dialog').getByRole('alert')).toHaveText('An error occures during image load')
 
   await page.goBack()

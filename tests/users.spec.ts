@@ -143,6 +143,43 @@ test('a super administrator edits a user of a group; users of no group lead to t
   await page.getByLabel('Surname *').fill('Lindholm')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('heading', { name: 'Peter Lindholm' })).toBeVisible()
+
+  // A role that can't be had says why.
+  await page.goto(`${platform.address}/vorkanta-app/#/super/users?groupId=1032`)
+  await page.getByRole('button', { name: 'Add', exact: true }).click()
+  await page.getByLabel('Roles *').press('ArrowDown')
+  await expect(page.getByRole('option', { name: 'Operator INTERNAL MAINTENANCE IS NOT ACTIVE' })).toHaveCSS('opacity', '1')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.type('zz')
+})
+
+test('tags typed in haste are taken, and none is made twice', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/users')
+  await page.getByRole('article').filter({ hasText: 'Andrea Cestari' }).getByRole('button', { name: 'Actions' }).click()
+  await page.getByRole('menuitem', { name: 'Edit user' }).click()
+  const editor = page.getByRole('dialog', { name: 'Edit user' })
+  await editor.getByLabel('Roles *').press('ArrowDown')
+  await page.getByRole('option', { name: 'Administrator' }).waitFor()
+  await page.keyboard.press('Escape')
+
+  await editor.getByLabel('Tags').focus()
+  await page.keyboard.type('Logi', { delay: 100 })
+  await expect(page.getByRole('option')).toHaveText(['LogiNEW', 'Logistics'])
+  await page.keyboard.type('stics')
+  await page.keyboard.press('Enter')
+  await expect(editor.getByRole('button', { name: 'Remove Logistics' })).toBeVisible()
+
+  // "Save" waits until it is known which of the others there are.
+  await page.keyboard.type('Night shift')
+  await page.keyboard.press('Tab')
+  await expect(editor.getByRole('button', { name: 'Remove Night shift' })).toBeVisible()
+  await editor.getByLabel('Tags').focus()
+  platform.next('GET', 'userCategories', { delay: 300 })
+  await page.keyboard.type('painting')
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await expect(editor).toBeHidden()
+  const saved = platform.requests.findLast(({ method }) => method === 'PUT')?.body as { categories: object[] }
+  expect(saved.categories.slice(-3)).toMatchObject([{ id: expect.any(Number), description: 'Logistics' }, { id: null, description: 'Night shift' }, { id: expect.any(Number), description: 'Painting' }])
 })
 
 test('an hourly cost is changed', async ({ page, platform, signIn }) => {
