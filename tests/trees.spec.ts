@@ -7,6 +7,8 @@ test.describe.configure({ mode: 'default' })
 
 const sample = (page: Page, title: string) => page.locator('.card').filter({ has: page.getByRole('heading', { name: title }) })
 const row = (tree: Page | Locator, name: string) => tree.getByRole('treeitem', { name: `${name}, ` })
+const expectCurrent = (tree: Locator, name: string) =>
+  expect.poll(async () => tree.page().locator(`[id="${await tree.getAttribute('aria-activedescendant')}"]`).getAttribute('aria-label')).toMatch(name)
 const fold = (item: Locator) => item.getByRole('button', { name: /^(Open|Close)$/ }).click()
 
 test('the items tree remembers what was open, loads the rest on demand and survives a lost request', async ({ page, platform, signIn }) => {
@@ -22,7 +24,9 @@ test('the items tree remembers what was open, loads the rest on demand and survi
   await expect(row(tree, 'Cabinet 10')).toBeVisible()
   await expect(row(tree, 'Cabinet 11')).toHaveCount(0)
   await tree.getByText('Show others').click()
-  await expect(row(tree, 'Cabinet 11')).toBeVisible()
+  await expectCurrent(tree, 'Cabinet 11')
+  await tree.press('ArrowDown')
+  await expectCurrent(tree, 'Cabinet 12')
 
   await page.reload()
   await expect(row(tree, 'Cabinet 10')).toBeVisible()
@@ -55,8 +59,6 @@ test('a copy appears in the tree where it went', async ({ page, signIn }) => {
 test('a tree works by keyboard', async ({ page, signIn }) => {
   await signIn(people.admin, '/gallery?show=trees')
   const tree = sample(page, 'One item').getByRole('tree')
-  const expectCurrent = (name: string) =>
-    expect.poll(async () => page.locator(`[id="${await tree.getAttribute('aria-activedescendant')}"]`).getAttribute('aria-label')).toMatch(name)
   await tree.press('End')
   await tree.press('ArrowRight')
   await expect(row(tree, 'Machining')).toBeVisible()
@@ -64,7 +66,7 @@ test('a tree works by keyboard', async ({ page, signIn }) => {
     ['ArrowRight', 'Assembly'], ['ArrowDown', 'Finished goods'], ['ArrowLeft', 'Montelago plant'], ['Home', 'Casteldoro depot'], ['ArrowDown', 'Montelago plant'],
   ] as const) {
     await tree.press(key)
-    await expectCurrent(name)
+    await expectCurrent(tree, name)
   }
   await tree.press('Space')
   await expect(page.getByRole('heading', { name: 'One item, Montelago plant' })).toBeVisible()

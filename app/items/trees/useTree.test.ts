@@ -47,6 +47,20 @@ test('a deletion skips no child, and only the last one makes a leaf', async () =
   }
 })
 
+test('nothing disappears when the rest is loaded after a failed reload', async () => {
+  const { tree, root, stored, load, held } = treeOf(parts(35))
+  await tree.open(root)
+  await tree.loadMore(root)
+  stored.shift()
+  load.mockRejectedValueOnce(new ServerError(-1))
+  await tree.dropChild(root, root.children![0]!)
+  expect(held()).toEqual(stored.slice(0, 19))
+  await tree.loadMore(root)
+  expect(held()).toEqual(stored.slice(0, 30))
+  await tree.loadMore(root)
+  expect(held()).toEqual(stored)
+})
+
 test('after a lost request the branch can be opened again', async () => {
   const { tree, root, load, held } = treeOf(parts(3))
   load.mockRejectedValueOnce(new ServerError(-1))

@@ -13,6 +13,8 @@ export interface TreeNode {
   total: number
   /** How many pages of them are loaded. */
   pages: number
+  /** Some child has come or gone since, which has moved the others from page to page. */
+  isShifted?: boolean
   isOpen: boolean
   isLoading: boolean
 }
@@ -93,6 +95,7 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
       const kept = first > 1 ? node.children ?? [] : []
       node.children = [...new Set([...kept, ...found])]
       node.pages = last
+      if (first === 1) node.isShifted = false
       node.total = answers.at(-1)?.paginationInfo?.numResults ?? found.length
     }
     catch (error) {
@@ -122,17 +125,16 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
   /** Where others have changed the list meanwhile, the pages may be used up before the children are. */
   async function loadMore(node: TreeNode) {
     if (node.isLoading) return
-    if (node.pages < lastPage(node)) await loadPages(node, node.pages + 1, node.pages + 1)
+    const next = node.pages + 1
+    if (next <= lastPage(node)) await loadPages(node, node.isShifted ? 1 : next, next)
     else await loadPages(node, 1, lastPage(node))
   }
 
-  /** Loads the pages held so far again, where there are more; should that fail, the next ones start over. */
+  /** Loads the pages held so far again, where there are more; should that fail, the next ones bring them along. */
   async function reload(node: TreeNode) {
-    const { pages } = node
+    node.isShifted = true
     changed()
-    if (!node.children || node.total <= node.children.length) return
-    node.pages = 0
-    await loadPages(node, 1, Math.max(1, pages))
+    if (node.children && node.total > node.children.length) await loadPages(node, 1, Math.max(1, node.pages))
   }
 
   /** Takes a deleted child away; the pages of the others have shifted by it. */
