@@ -4,16 +4,14 @@ import { promisify } from 'node:util'
 import { brotliCompress, gzip } from 'node:zlib'
 import { run } from './shell.ts'
 
-const dist = 'dist'
-
 /** Pictures and fonts are compressed as they are. */
 const compressible = /\.(?:html|js|css|svg|json|wasm)$/
 
 /** Lays a compressed copy beside each file, for the web server to send. */
-async function compress() {
-  const files = await readdir(dist, { recursive: true })
+export async function compress(folder: string) {
+  const files = await readdir(folder, { recursive: true })
   await Promise.all(files.filter(name => compressible.test(name)).map(async (name) => {
-    const path = join(dist, name)
+    const path = join(folder, name)
     const content = await readFile(path)
     await writeFile(`${path}.br`, await promisify(brotliCompress)(content))
     await writeFile(`${path}.gz`, await promisify(gzip)(content, { level: 9 }))
@@ -22,7 +20,7 @@ async function compress() {
 
 export async function build() {
   await run('vite', ['build', '--logLevel', 'warn'])
-  await compress()
+  await compress('dist')
 }
 
 if (import.meta.main) await build()

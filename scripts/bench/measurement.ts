@@ -1,4 +1,4 @@
-import type { Browser } from '@playwright/test'
+import type { Browser, CDPSession, Page } from '@playwright/test'
 
 /** What the program takes, and what a hand-written page takes that draws only what is on the screen, both in milliseconds. */
 export interface Measurement {
@@ -12,3 +12,23 @@ export type Measure = (browser: Browser) => Promise<Measurement[]>
 
 /** A single slow run says nothing. */
 export const median = (times: number[]) => times.toSorted((first, second) => first - second)[Math.floor(times.length / 2)] ?? NaN
+
+/** Counts only what the page's own thread works, whatever else the machine does. */
+export const watchWork = (session: CDPSession) => session.send('Performance.enable', { timeDomain: 'threadTicks' })
+
+/** How long the page has been busy until now, drawing included. */
+async function busySoFar(session: CDPSession) {
+  const { metrics } = await session.send('Performance.getMetrics')
+  return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+}
+
+const painted = (page: Page) => page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))))
+
+/** How long a change keeps the page busy, until it is painted. */
+export async function busyWith(page: Page, session: CDPSession, change: () => Promise<unknown>) {
+  await painted(page)
+  const before = await busySoFar(session)
+  await change()
+  await painted(page)
+  return await busySoFar(session) - before
+}

@@ -1,52 +1,36 @@
-import type { Browser, CDPSession, Page } from '@playwright/test'
-import { type Measure, median } from '../measurement.ts'
+import type { Browser } from '@playwright/test'
+import { busyWith, type Measure, median, watchWork } from '../measurement.ts'
 import { servePages } from '../servePages.ts'
 import { textsToFind } from './items.ts'
 
 const frame = 1000 / 60
 
-/** How long the page has been busy until now, drawing included. */
-async function busySoFar(session: CDPSession) {
-  const { metrics } = await session.send('Performance.getMetrics')
-  return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
-}
-
-const painted = (page: Page) => page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))))
-
 async function time(browser: Browser, address: string) {
   const page = await browser.newPage({ viewport: { width: 1000, height: 800 } })
   const session = await page.context().newCDPSession(page)
-  // Counts only what the page's own thread works, whatever else the machine does.
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  await watchWork(session)
   await page.goto(address)
   const tree = page.getByRole('tree')
   await page.waitForFunction(() => document.querySelector('[role=tree]')!.clientHeight > 5000 * 30)
 
-  async function busyWith(change: () => Promise<unknown>) {
-    await painted(page)
-    const before = await busySoFar(session)
-    await change()
-    await painted(page)
-    return await busySoFar(session) - before
-  }
-
+  const busy = (change: () => Promise<unknown>) => busyWith(page, session, change)
   const opening: number[] = []
   const typing: number[] = []
   const scrolling: number[] = []
   const caret = tree.getByRole('button').first()
   const click = () => caret.evaluate((button: HTMLElement) => button.click())
   for (let run = 0; run < 10; run++) {
-    await busyWith(click)
-    opening.push(await busyWith(click))
+    await busy(click)
+    opening.push(await busy(click))
   }
   for (const text of [...textsToFind, '']) {
-    typing.push(await busyWith(() => page.getByRole('searchbox').evaluate((field: HTMLInputElement, typed) => {
+    typing.push(await busy(() => page.getByRole('searchbox').evaluate((field: HTMLInputElement, typed) => {
       field.value = typed
       field.dispatchEvent(new Event('input', { bubbles: true }))
     }, text)))
   }
   for (let step = 0; step < 60; step++) {
-    scrolling.push(await busyWith(() => tree.evaluate(rows => rows.parentElement!.scrollBy(0, 300))))
+    scrolling.push(await busy(() => tree.evaluate(rows => rows.parentElement!.scrollBy(0, 300))))
   }
   await page.close()
   return { opening: median(opening), typing: median(typing), scrolling: Math.max(...scrolling) }

@@ -1,0 +1,126 @@
+import { cp, mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Browser, BrowserContext } from '@playwright/test'
+import { build as buildPages } from 'vite'
+import { accounts } from '../../../platform/demo/accounts.ts'
+import { password } from '../../../platform/demo/organisation.ts'
+import { startPlatform } from '../../../platform/server.ts'
+import { build, compress } from '../../build.ts'
+import { busyWith, type Measure, median, watchWork } from '../measurement.ts'
+
+const rounds = 5
+const pageChanges = 15
+
+/** A phone in a factory hall: 4G, and a processor a quarter as fast as this one. */
+const line = { offline: false, latency: 170, downloadThroughput: 9_000_000 / 8, uploadThroughput: 9_000_000 / 8 }
+const slowness = 4
+
+/** The program, with a hand-written page of the same framework beside it, served as in an installation. */
+async function serveBoth() {
+  const program = await mkdtemp(join(tmpdir(), 'bench-'))
+  await build()
+  await cp('dist', program, { recursive: true })
+  await buildPages({
+    root: import.meta.dirname,
+    logLevel: 'error',
+    configFile: 'vite.config.ts',
+    build: { outDir: program, emptyOutDir: false, rolldownOptions: { input: join(import.meta.dirname, 'bare.html') } },
+  })
+  await compress(program)
+  const platform = await startPlatform({ program })
+  return {
+    address: platform.address,
+    stop: async () => {
+      await platform.stop()
+      await rm(program, { recursive: true })
+    },
+  }
+}
+
+async function signIn(address: string) {
+  const answer = await fetch(`${address}/q6e-auth-web/v1/login`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ username: accounts[0]!.email, password }),
+  })
+  return { cookies: [], origins: [{ origin: address, localStorage: [{ name: 'vorkanta-logged-user', value: await answer.text() }] }] }
+}
+
+/** Notes when the first row can be touched, which nothing may cover. */
+function noteFirstRow() {
+  const look = () => {
+    const row = document.querySelector('article')
+    const { x, y, width, height } = row?.getBoundingClientRect() ?? new DOMRect()
+    if (row?.contains(document.elementFromPoint(x + width / 2, y + height / 2))) performance.mark('usable')
+    else requestAnimationFrame(look)
+  }
+  requestAnimationFrame(look)
+}
+
+async function start(context: BrowserContext, address: string) {
+  const page = await context.newPage()
+  const session = await context.newCDPSession(page)
+  await session.send('Network.emulateNetworkConditions', line)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: slowness })
+  await page.addInitScript(noteFirstRow)
+  await page.goto(address)
+  const usable = await page.waitForFunction(() => performance.getEntriesByName('usable')[0]?.startTime)
+  const time = await usable.jsonValue()
+  // What is still on its way belongs to the first visit too.
+  await page.waitForLoadState('networkidle')
+  await page.close()
+  return time!
+}
+
+async function changePages(context: BrowserContext, address: string) {
+  const page = await context.newPage()
+  const session = await context.newCDPSession(page)
+  await watchWork(session)
+  await page.goto(address)
+  await page.locator('article').first().click()
+  await page.waitForLoadState('networkidle')
+  const times: number[] = []
+  for (let change = 0; change < pageChanges; change++) {
+    await page.evaluate(() => location.hash = '#/home')
+    await page.locator('article').first().waitFor({ state: 'detached' })
+    await page.waitForLoadState('networkidle')
+    times.push(await busyWith(page, session, async () => {
+      await page.evaluate(() => location.hash = '#/users')
+      await page.locator('article').first().waitFor()
+    }))
+  }
+  await page.close()
+  return median(times)
+}
+
+async function visit(browser: Browser, origin: string, path: string) {
+  const storageState = await signIn(origin)
+  const address = `${origin}/vorkanta-app/${path}#/users`
+  const first: number[] = []
+  const again: number[] = []
+  for (let round = 0; round < rounds; round++) {
+    const context = await browser.newContext({ storageState, viewport: { width: 390, height: 844 } })
+    first.push(await start(context, address))
+    again.push(await start(context, address))
+    await context.close()
+  }
+  const context = await browser.newContext({ storageState })
+  const change = await changePages(context, address)
+  await context.close()
+  // Whatever else runs on the machine only ever adds time.
+  return { first: Math.min(...first), again: Math.min(...again), change }
+}
+
+const measure: Measure = async (browser) => {
+  const { address, stop } = await serveBoth()
+  const ours = await visit(browser, address, '')
+  const bare = await visit(browser, address, 'bare.html')
+  await stop()
+  return [
+    { what: 'a list of users on a phone, first visit', ours: ours.first, bare: bare.first, limit: 2.5 },
+    { what: 'the same with a filled cache', ours: ours.again, bare: bare.again, limit: 2.5 },
+    { what: 'work of a change to that page', ours: ours.change, bare: bare.change, limit: 2 },
+  ]
+}
+export default measure
