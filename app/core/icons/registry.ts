@@ -2,6 +2,11 @@ import type { IconDefinition } from '@fortawesome/free-solid-svg-icons'
 
 const paths = new Map<string, string>()
 
+/** Single drawings on a board of 24 by 24. */
+export function addPaths(icons: Record<string, string>) {
+  for (const [name, path] of Object.entries(icons)) paths.set(name, `${path}|0 0 24 24`)
+}
+
 /** Makes icons known by the names that pages and menus use, such as `fa-user`. */
 export function addIcons(icons: Record<string, IconDefinition>) {
   for (const [name, { icon: [width, height, , , path] }] of Object.entries(icons)) {

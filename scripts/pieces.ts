@@ -1,0 +1,42 @@
+import type { Rolldown } from 'vite'
+
+type Graph = Rolldown.ChunkingContext
+
+/** What is fetched by itself and brings this module along. */
+function partsWith(id: string, graph: Graph) {
+  const users = new Set([id])
+  for (const user of users) for (const importer of graph.getModuleInfo(user)?.importers ?? []) users.add(importer)
+  return [...users].filter(user => graph.getModuleInfo(user)?.dynamicImporters.length)
+}
+
+/** What a module's table offers to the pages of others is shown there together. */
+const featureOf = (part: string, graph: Graph) => graph.getModuleInfo(part)?.dynamicImporters.some(table => table.endsWith('module.ts'))
+  ? 'offers'
+  : /\/app\/(?:modules\/)?(\w+)\//.exec(part)?.[1]
+
+/** A library that isn't part of any view has a piece of its own. */
+export function pieceOf(id: string, graph: Graph) {
+  const parts = partsWith(id, graph)
+  const isOfTexts = parts.length > 1 && parts.some(part => /\/texts\.\w+\.ts$/.test(part))
+  if (isOfTexts || parts.some(part => part.endsWith('Shell.vue'))) return 'frame'
+  const views = parts.filter(part => part.endsWith('.vue'))
+  const pages = views.filter(view => view.endsWith('Page.vue'))
+  const [feature, another] = new Set((pages.length ? pages : views).map(view => featureOf(view, graph)))
+  if (!feature) return null
+  if (pages.length) return another ? 'widgets' : feature
+  return another ? 'dialogs' : `${feature}-dialogs`
+}
+
+/**
+ * Groups the code by who needs it together, so that a page comes in few pieces, however many pages there are: the login screen;
+ * what everybody needs who is signed in; what the pages of several features share; the pages of each feature,
+ * and apart from them what they open later.
+ */
+export const codeSplitting: Rolldown.CodeSplittingOptions = {
+  // Each piece only needs those named before it, and so takes nothing of theirs along.
+  includeDependenciesRecursively: false,
+  groups: [
+    { name: 'start', tags: ['$initial'], priority: 1 },
+    { name: pieceOf, debugName: 'pieces' },
+  ],
+}
