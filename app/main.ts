@@ -1,7 +1,7 @@
 import { Quasar } from 'quasar'
 import { createApp } from 'vue'
-import { startRouter } from '@/core/pages/router'
-import { addModule } from '@/core/pages/SideMenuService'
+import { fetchView, homePage, startRouter } from '@/core/pages/router'
+import { addModule, getPage } from '@/core/pages/SideMenuService'
 import { applyContentPolicy } from '@/core/server/contentPolicy'
 import { reported } from '@/core/server/server'
 import { startSession } from '@/core/session/authenticationService'
@@ -31,14 +31,19 @@ async function start() {
   await readSettings().finally(() => startTexts({ en: () => import('./texts.en'), it: () => import('./texts.it') }))
   applyContentPolicy(appConfig)
 
+  // Everything else of a signed-in user's start goes on while the profile is on its way.
+  startSession()
+  if (isLoggedUser()) update().catch(reported)
+
   for (const module of [...appModules, corePages]) addModule(module)
   const router = startRouter({
     main: () => import('@/shell/MainShell.vue'),
     super: () => import('@/shell/SuperShell.vue'),
   })
-
-  startSession()
-  if (isLoggedUser()) update().catch(reported)
+  if (isLoggedUser()) {
+    const page = getPage(router.resolve(location.hash.slice(1) || '/').name)
+    fetchView(router, page?.shell ? page.name : homePage().name)
+  }
   startDevice()
 
   const app = createApp(App).use(Quasar, {}).use(router)

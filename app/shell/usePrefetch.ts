@@ -1,22 +1,24 @@
 import { onMounted } from 'vue'
 import { getPage, getSideMenu, routesFor } from '@/core/pages/SideMenuService'
-import { answered } from '@/core/session/vrkAuthenticationService'
+import { started, whenIdle } from '@/core/views/starting'
 
-const whenIdle = () => new Promise<void>((resolve) => {
-  if ('requestIdleCallback' in globalThis) requestIdleCallback(() => resolve())
-  else setTimeout(resolve, 200)
-})
-
-/** Fetches the code of the pages that the user's menu leads to, one at a time, while nothing else is going on. */
+/** Fetches the code of the pages that the user's menu leads to, and of all dialogs, one at a time, while nothing else is going on. */
 export function usePrefetch() {
+  // There each piece of code would be made first, and there are hundreds.
+  if (import.meta.env.DEV) return
   onMounted(async () => {
-    await answered
+    await started
     const names = getSideMenu().flatMap(menu => menu.entries).flatMap(routesFor).map(route => route.page)
-    const views = new Set(names.map(name => getPage(name)?.view))
-    for (const view of views) {
-      await whenIdle()
-      // A page that can't be fetched now is fetched when it is opened.
-      await view?.().catch(() => undefined)
-    }
+    const pages = new Set(names.flatMap(name => getPage(name)?.view ?? []))
+    const dialogs = () => import('./dialogViews').then(({ dialogViews }) => fetchAll(dialogViews))
+    await fetchAll([...pages, dialogs])
   })
+}
+
+async function fetchAll(parts: (() => Promise<unknown>)[]) {
+  for (const part of parts) {
+    await whenIdle()
+    // What can't be fetched now is fetched when it is opened.
+    await part().catch(() => undefined)
+  }
 }
