@@ -1,11 +1,13 @@
-import { userTypes } from '../../app/core/constants.ts'
+import { type RoleCode, userTypes } from '../../app/core/constants.ts'
 import type { Production, ProductionLine, Stage, StageStatus } from '../../app/modules/prd/records.ts'
-import type { ProductionRecord, Sent, StageRecord, UserRecord } from '../records.ts'
+import { pageOf } from '../collection.ts'
+import { itemTree } from '../itemTree.ts'
+import type { ItemRecord, ProductionRecord, Sent, StageRecord, UserRecord } from '../records.ts'
 import { refuse } from '../refusal.ts'
-import { mayActAs, ownRecord, requireRight } from '../rights.ts'
+import { isAdmin, mayActAs, ownRecord, requireRight } from '../rights.ts'
 import type { Service } from '../server.ts'
 
-const workers = [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR, userTypes.PRD_OPERATOR]
+const workers: RoleCode[] = [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR, userTypes.PRD_OPERATOR]
 
 const piecesPerMinute = 12
 
@@ -21,6 +23,14 @@ export const production: Service = ({ at, records, tell, onPass }) => {
     const { id, name, processOrder, startTime, endTime } = run
     return { id, name, processOrder, startTime, endTime, stages, currentStage: stages.find(stage => stage.id === currentOf(run)?.id) ?? null }
   }
+
+  get('lines', ({ caller, query }) => {
+    const { rolesOf } = itemTree(items)
+    const rolesOn = rolesOf(caller.user.id)
+    const isSeen = (item: ItemRecord) => isAdmin(caller) || rolesOn(item).some(role => query.text('roleCode') ? role === query.text('roleCode') : workers.includes(role))
+    const lines = items.where(item => item.groupId === caller.group.id && item.type === 'LINE' && isSeen(item))
+    return pageOf(lines, query, { search: item => [item.name], sort: item => item.name }, ({ id, name }) => ({ id, name }))
+  })
 
   get('lines/:id', ({ caller, params }): Sent<ProductionLine> => {
     const { id, name } = ownRecord(caller, items, params.id)

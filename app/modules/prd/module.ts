@@ -21,7 +21,7 @@ export default defineModule({
     settings: () => import('./settings/PrdSettingsBox.vue'),
   },
   screens: [
-    { name: 'lines', roles: everyone, menu: { label: 'lines', icon: 'fa-road' } },
+    { name: 'lines', roles: everyone, menu: { label: 'lines', icon: 'fa-road' }, view: () => import('./line/LinesPage.vue') },
     {
       name: 'line',
       path: 'lines/:id',
