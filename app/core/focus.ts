@@ -44,7 +44,8 @@ export function keepFocus() {
     for (const { target, removedNodes, nextSibling, previousSibling } of changes) {
       const row = [...removedNodes].find(node => node.contains(lost)) as HTMLElement | undefined
       if (!row) continue
-      const isAlike = (other: HTMLElement | null) => other?.localName === row.localName && other.classList[0] === row.classList[0]
+      const isAlike = (other: HTMLElement | null) =>
+        other?.isConnected && other.localName === row.localName && other.classList[0] === row.classList[0]
       const neighbour = [siblingOf(nextSibling, 'nextSibling'), siblingOf(previousSibling, 'previousSibling')].find(isAlike)
       const control = neighbour && controlsIn(neighbour)[controlsIn(row).findIndex(button => button.contains(lost))]
       return void goOn(() => control ? control.focus({ preventScroll: true }) : focusPlace(target))
