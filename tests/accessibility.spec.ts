@@ -1,44 +1,37 @@
-import type { Page } from '@playwright/test'
-import axe from 'axe-core'
+import { obstacles } from './obstacles.ts'
 import { expect, people, test } from './support.ts'
 
-const addresses: [who: keyof typeof people, addresses: string[]][] = [
-  ['admin', ['/home', '/users', '/users-cost', '/contacts', '/contacts/60001', '/customers', '/customers/1031/users', '/settings', '/informations']],
-  ['superAdmin', ['/super/home', '/super/groups', '/super/users/salesAgents', '/super/users?groupId=77']],
+const parts: [pages: string, who: keyof typeof people, addresses: string[]][] = [
+  ['users and contacts', 'admin', ['/home', '/users', '/users-cost', '/contacts', '/contacts/60001']],
+  ['customers and settings', 'admin', ['/customers', '/customers/1031/users', '/settings', '/informations']],
+  ['groups of the platform', 'superAdmin', ['/super/home', '/super/groups', '/super/users/salesAgents', '/super/users?groupId=77']],
 ]
 
-// What is still fading in is hard to read.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
-const softly = expect.configure({ soft: true, timeout: 3000 })
+// By touch, as on a phone and on a line's screen; what is still fading in is hard to read.
+test.use({ isMobile: true, hasTouch: true, contextOptions: { reducedMotion: 'reduce' } })
+const softly = expect.configure({ soft: true })
 
-/** What keeps somebody from reading or using the screen, each with the elements at fault. */
-async function obstacles(page: Page) {
-  await page.evaluate(axe.source)
-  return page.evaluate(async () => {
-    const { violations } = await (globalThis as unknown as { axe: typeof axe }).axe.run()
-    return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(' ')}`)
-  })
-}
-
-for (const [who, all] of addresses) {
-  test(`the pages of the ${who} can be read and used by everybody`, async ({ page, platform, signIn }) => {
+for (const [pages, who, addresses] of parts) {
+  test(`${pages} can be read and used by everybody`, async ({ page, platform, signIn }) => {
     await signIn(people[who])
-    const main = page.getByRole('main')
     const dialog = page.getByRole('dialog')
-    for (const address of all) {
+    const loading = page.getByRole('status', { name: 'Loading' }).or(page.locator('.q-skeleton'))
+    for (const address of addresses) {
       await page.setViewportSize({ width: 1400, height: 900 })
       await page.goto(`${platform.address}/vorkanta-app/#${address}`)
-      await expect(main.getByRole('status', { name: 'Loading' }).or(main.locator('.q-skeleton'))).toHaveCount(0)
+      await expect(loading).toHaveCount(0)
       await softly.poll(() => obstacles(page), address).toEqual([])
 
       await page.setViewportSize({ width: 390, height: 844 })
-      const add = main.getByRole('button', { name: 'Add', exact: true })
-      const adds = await add.isVisible()
-      if (adds) await add.click()
-      await expect(dialog.getByRole('button', { name: 'Save' })).toHaveCount(adds ? 1 : 0)
       await softly.poll(() => obstacles(page), `${address} on a phone`).toEqual([])
-      if (adds) await dialog.getByRole('button', { name: 'Close' }).click()
-      await expect(dialog).toHaveCount(0)
+      for (const opener of await page.getByRole('main').getByRole('button', { name: /^(?:Add|Edit)(?:: |$)/ }).all()) {
+        await opener.click()
+        await expect(dialog).toBeVisible()
+        await expect(loading).toHaveCount(0)
+        await softly.poll(() => obstacles(page), `${address}, ${await dialog.getByRole('heading').first().innerText()}`).toEqual([])
+        await dialog.getByRole('button', { name: 'Close' }).click()
+        await expect(dialog).toHaveCount(0)
+      }
     }
   })
 }

@@ -80,7 +80,7 @@ test('the item that is being edited can be neither chosen nor opened', async ({ 
   await signIn(people.admin, '/gallery?show=trees')
   const edited = row(sample(page, 'One item'), 'Casteldoro depot')
   await edited.click({ force: true })
-  await expect(edited.getByTitle('Current item')).toBeVisible()
+  await expect(edited.getByRole('img', { name: 'Current item' })).toBeVisible()
   await expect(edited.getByRole('button')).toHaveCount(0)
   await expect(page.getByRole('heading', { name: 'One item, none' })).toBeVisible()
 })

@@ -18,7 +18,7 @@ test('an administrator adds a user with roles and items, and that user signs in'
   await editor.getByLabel('Language *').click()
   await page.getByRole('option', { name: 'English' }).click()
   await editor.getByLabel('Roles *').click()
-  await page.getByRole('option', { name: 'Maintenance assistant' }).click()
+  await page.getByRole('option', { name: 'MNT - Maintenance assistant' }).click()
   await page.keyboard.press('Escape')
   await editor.getByLabel('Tags').fill('Night shift')
   await expect(page.getByRole('option', { name: 'Night shift NEW' })).toBeVisible()

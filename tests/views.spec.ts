@@ -1,4 +1,5 @@
 import { test } from './gallery.ts'
+import { obstacles } from './obstacles.ts'
 import { expect, people } from './support.ts'
 
 // One worker builds the gallery once for all of them.
@@ -49,4 +50,15 @@ test('who fits a page in several roles chooses one of them', async ({ page, sign
   await confirm.click()
   await expect(dialog).toHaveCount(0)
   await expect(page.getByRole('status').filter({ hasText: 'USER.PRD.PRD_SUPERVISOR' })).toBeVisible()
+})
+
+test('every widget can be read and used by everybody', async ({ page, signIn }) => {
+  await signIn(people.admin, '/gallery')
+  // Here widgets stand beside others of their kind, and a day's short name for the long one that is spoken.
+  const usual = /^(?:same-name|landmark-unique|label-content-name-mismatch)/
+  for (const sample of await page.getByRole('tab').all()) {
+    await sample.click()
+    const found = async () => (await obstacles(page)).filter(obstacle => !usual.test(obstacle))
+    await expect.soft.poll(found, { message: await sample.innerText(), timeout: 10_000 }).toEqual([])
+  }
 })
