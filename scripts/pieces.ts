@@ -9,8 +9,10 @@ function partsWith(id: string, graph: Graph) {
   return [...users].filter(user => graph.getModuleInfo(user)?.dynamicImporters.length)
 }
 
-/** What a module's table offers to the pages of others is shown there together. */
-const featureOf = (part: string, graph: Graph) => graph.getModuleInfo(part)?.dynamicImporters.some(table => table.endsWith('module.ts'))
+const isPage = (part: string) => part.endsWith('Page.vue')
+
+/** What modules offer to the pages of others is shown there together. */
+const featureOf = (part: string, graph: Graph) => !isPage(part) && graph.getModuleInfo(part)?.dynamicImporters.some(table => table.endsWith('/module.ts'))
   ? 'offers'
   : /\/app\/(?:modules\/)?(\w+)\//.exec(part)?.[1]
 
@@ -20,10 +22,9 @@ export function pieceOf(id: string, graph: Graph) {
   const isOfTexts = parts.length > 1 && parts.some(part => /\/texts\.\w+\.ts$/.test(part))
   if (isOfTexts || parts.some(part => part.endsWith('Shell.vue'))) return 'frame'
   const views = parts.filter(part => part.endsWith('.vue'))
-  const pages = views.filter(view => view.endsWith('Page.vue'))
-  const [feature, another] = new Set((pages.length ? pages : views).map(view => featureOf(view, graph)))
+  const [feature, another] = new Set(views.map(view => featureOf(view, graph)))
   if (!feature) return null
-  if (pages.length) return another ? 'widgets' : feature
+  if (views.some(isPage)) return another ? 'widgets' : feature
   return another ? 'dialogs' : `${feature}-dialogs`
 }
 
