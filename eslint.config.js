@@ -19,6 +19,17 @@ const downwards = layers.map((layer, index) => ({
     }],
   },
 }))
+/** The types of the page know all that today's browsers do. */
+const tooNew = [
+  ['AbortSignal', 'any'],
+  ['URL', 'canParse'],
+  ['URL', 'parse'],
+  [undefined, 'bytes'],
+  [undefined, 'checkVisibility'],
+  [undefined, 'showPopover'],
+  [undefined, 'startViewTransition'],
+].map(([object, property]) => ({ object, property, message: 'The oldest browsers in the README lack it.' }))
+
 const silentIcon = 'No screen reader hears of a q-icon. One that says something is a TellingIcon.'
 const named = '[name=/^(aria-label|role|title)$/]'
 
@@ -58,6 +69,7 @@ export default defineConfig(
     },
   },
   ...downwards,
+  { files: ['app/**'], ignores: ['**/*.test.ts'], rules: { 'no-restricted-properties': ['error', ...tooNew] } },
   // What belongs to a feature styles nothing but itself; only the shared frames and widgets lend their classes.
   { files: ['app/**/*.vue'], ignores: ['app/core/**', 'app/components/**'], rules: { 'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }] } },
   // The one place that draws markup from outside, through the sanitiser.

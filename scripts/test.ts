@@ -1,8 +1,9 @@
 import { build } from './build.ts'
 import { run } from './shell.ts'
 
-const steps: [string, () => Promise<void>][] = [
-  ['Types', () => run('vue-tsc', ['--noEmit'])],
+const steps: [string, () => Promise<unknown>][] = [
+  // The program itself once more, by what its oldest browsers know.
+  ['Types', () => Promise.all([run('vue-tsc', ['--noEmit']), run('vue-tsc', ['--noEmit', '--project', 'app'])])],
   ['Lint', () => run('eslint', ['.', '--max-warnings', '0'])],
   ['Unit tests', () => run('vitest', ['run'])],
   ['Build', build],

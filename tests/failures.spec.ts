@@ -15,7 +15,7 @@ test.describe('an answer that isn\'t what was asked for', () => {
       await expect(page.getByText('1 - 10 of 36')).toBeVisible()
 
       platform.next('GET', 'contacts/60001', answer)
-      await page.getByRole('link', { name: 'Acciai Montorfano' }).click()
+      await page.getByRole('link', { name: 'Acciai Montorfano', exact: true }).click()
       await reload.click()
       await expect(page.getByRole('heading', { name: 'Acciai Montorfano' })).toBeVisible()
     }
@@ -31,6 +31,6 @@ test.describe('an answer that isn\'t what was asked for', () => {
     await page.getByText('Edit contact').click()
     await expect(page.locator('.toast')).toContainText('An error has occurred')
     await expect(page.getByRole('dialog')).toHaveCount(0)
-    await page.getByRole('link', { name: 'Acciai Montorfano' }).click()
+    await page.getByRole('link', { name: 'Acciai Montorfano', exact: true }).click()
   })
 })

@@ -27,12 +27,12 @@ test('a tab starts afresh when somebody else has signed in beside it', async ({ 
   await expect(other.getByText('Laura Benassi').first()).toBeVisible()
 
   // Neither a renewed session nor the same user's next one takes his work away.
-  await other.getByLabel('Search user...').fill('half a na')
+  await other.getByRole('searchbox').fill('half a na')
   await page.reload()
   await page.getByRole('button', { name: 'User' }).click()
   await page.getByText('Logout').click()
   await signIn(people.admin)
-  await expect(other.getByLabel('Search user...')).toHaveValue('half a na')
+  await expect(other.getByRole('searchbox')).toHaveValue('half a na')
 
   await page.getByRole('button', { name: 'User' }).click()
   await page.getByText('Logout').click()

@@ -1,3 +1,5 @@
+import { parseUrl } from './browsers'
+
 /** What differs between installations, read once at start-up from `settings.json` beside the program. */
 export const appConfig = {
   appName: 'vorkanta',
@@ -53,7 +55,7 @@ export function faultsOf(settings: Record<string, unknown>): string[] {
     const given = settings[name]
     return given !== undefined && (typeof given !== typeof preset || given === null || Array.isArray(given) !== Array.isArray(preset))
   }).map(([name]) => name)
-  const noAddress = required.filter(name => typeof settings[name] !== 'string' || !URL.canParse(settings[name]))
+  const noAddress = required.filter(name => typeof settings[name] !== 'string' || !parseUrl(settings[name]))
   return [...new Set([...wrongKind, ...noAddress])]
 }
 

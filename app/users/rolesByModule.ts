@@ -1,4 +1,5 @@
 import type { Role } from '@/core/records'
+import { groupBy } from '@/core/browsers'
 import { moduleOfRole } from '@/core/session/authUserUtils'
 
 type SomeRole = Pick<Role, 'code'>
@@ -9,4 +10,4 @@ export type RoleEntry = SomeRole | { role: SomeRole }
 export const codeOf = (entry: RoleEntry) => 'role' in entry ? entry.role.code : entry.code
 
 /** Modules in the order of their first role; platform roles belong to none. */
-export const rolesByModule = (roles: readonly RoleEntry[]) => [...Map.groupBy(roles.map(codeOf), moduleOfRole)]
+export const rolesByModule = (roles: readonly RoleEntry[]) => [...groupBy(roles.map(codeOf), moduleOfRole)]

@@ -1,11 +1,12 @@
 import type { GroupId, GroupVrkId } from '../ids'
 import type { Customer, Group, SdkAccount, Settings } from './records'
 import { shallowRef } from 'vue'
+import { withResolvers } from '../browsers'
 import { getResourcePath } from '../server/restUtils'
 import { get, getPage, type PageQuery, postFor, put, putFor } from '../server/server'
 
 const ownGroup = shallowRef<Group | null>(null)
-const firstLoad = Promise.withResolvers<Group>()
+const firstLoad = withResolvers<Group>()
 
 /** Resolves at the first successful load. */
 export const groupReady = firstLoad.promise

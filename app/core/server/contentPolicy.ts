@@ -1,6 +1,7 @@
 import type { AppConfig } from '../settings'
+import { parseUrl } from '../browsers'
 
-const originOf = (address: string) => URL.canParse(address) ? [new URL(address).origin] : []
+const originOf = (address: string) => [parseUrl(address)?.origin ?? []].flat()
 
 /** What the page may load and talk to, written from the settings of the installation. */
 export function contentPolicy(settings: AppConfig): string {

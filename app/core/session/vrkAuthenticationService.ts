@@ -1,13 +1,14 @@
 import type { User } from '../organisation/records'
 import type { Language } from '../records'
 import { shallowRef } from 'vue'
+import { withResolvers } from '../browsers'
 import { getOwnProfile } from '../organisation/UsersService'
 import { setCurrent } from '../texts/translationsService'
 
 const profile = shallowRef<User | null>(null)
 const failed = shallowRef(false)
-const firstLoad = Promise.withResolvers<User>()
-const firstAnswer = Promise.withResolvers<void>()
+const firstLoad = withResolvers<User>()
+const firstAnswer = withResolvers<void>()
 
 /** Resolves at the first successful load of the profile; never fails. */
 export const ready = firstLoad.promise

@@ -2,7 +2,7 @@ import type { Group } from '@/core/organisation/records'
 import { modulesCodes } from '@/core/constants'
 
 /** Those that a group can have; production orders come with production. */
-export const groupModules = modulesCodes.filter(code => code !== 'PRC').toSorted()
+export const groupModules = modulesCodes.filter(code => code !== 'PRC').sort()
 type GroupModule = (typeof groupModules)[number]
 
 type Switches = Pick<Group, 'modules'> & Partial<Pick<Group, 'internalMaintenanceService' | 'serviceSupplier'>>

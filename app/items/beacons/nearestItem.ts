@@ -15,7 +15,7 @@ function nearestOf(ranged: RangedBeacon[], known: Beacon[]) {
       ? { id, item: itemAssociation.item, distance: accuracy }
       : [])
     .slice(-1))
-  return candidates.toSorted((one, other) => one.distance - other.distance)[0]
+  return candidates.sort((one, other) => one.distance - other.distance)[0]
 }
 
 /** Tells when another beacon becomes the nearest, and when none is near any more. */

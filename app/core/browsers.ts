@@ -1,0 +1,29 @@
+// What the oldest browsers that the program runs in don't have themselves.
+
+export function withResolvers<Value>() {
+  let resolve!: (value: Value) => void
+  let reject!: (reason: unknown) => void
+  const promise = new Promise<Value>((...settle) => [resolve, reject] = settle)
+  return { promise, resolve, reject }
+}
+
+export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key): Map<Key, Row[]> {
+  const groups = new Map<Key, Row[]>()
+  for (const row of rows) {
+    const key = keyOf(row)
+    const group = groups.get(key)
+    if (group) group.push(row)
+    else groups.set(key, [row])
+  }
+  return groups
+}
+
+/** Nothing for a text that isn't an address. */
+export function parseUrl(text: string): URL | undefined {
+  try {
+    return new URL(text)
+  }
+  catch {
+    return undefined
+  }
+}

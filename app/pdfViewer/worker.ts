@@ -1,0 +1,2 @@
+import './oldBrowsers'
+import 'pdfjs-dist/legacy/build/pdf.worker.mjs'
