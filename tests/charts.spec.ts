@@ -46,15 +46,21 @@ test('a chart is taken along as a picture and as data', async ({ page, signIn })
   expect((await download('CSV')).content.toString()).toContain('"202412",64,71,58')
 })
 
-test('a full-screen chart closes by key and by a page change', async ({ page, signIn }) => {
+test('a full-screen chart closes by key and by a page change, and leaves nothing behind', async ({ page, signIn }) => {
   await signIn(people.admin, '/home')
   await page.evaluate(() => location.hash = '#/gallery?show=charts')
   const open = () => page.getByRole('button', { name: 'Fullscreen' }).click()
   await open()
   const dialog = page.getByRole('dialog')
   await expect(dialog.getByText('W12 2024')).toBeVisible()
+  const kept = await page.evaluateHandle(() => new WeakRef(document.querySelector('.fullscreen-chart')!))
   await page.keyboard.press('Escape')
   await expect(dialog).toHaveCount(0)
+  const browser = await page.context().newCDPSession(page)
+  await expect.poll(async () => {
+    await browser.send('HeapProfiler.collectGarbage')
+    return kept.evaluate(ref => ref.deref() === undefined)
+  }).toBe(true)
   await open()
   await expect(dialog).toBeVisible()
   await page.goBack()
