@@ -27,6 +27,10 @@ test('periods are picked by mouse and keyboard, within their limits', async ({ p
   await page.getByRole('button', { name: '3 January 2021', exact: true }).press('Enter')
   await expect(week).toHaveValue('W53 2020')
   await expect(week).toBeFocused()
+  // Where December ends, its last week doesn't.
+  await week.press('Enter')
+  await expect(page.locator('.q-date__calendar-item').filter({ hasText: /^3$/ }).last()).toBeVisible()
+  await page.keyboard.press('Escape')
 
   await month.press('Space')
   await expect(page.getByRole('button', { name: 'April 2021' })).toBeDisabled()
@@ -117,6 +121,12 @@ test('numbers, durations and times say what is wrong and go on', async ({ page, 
   await less.click()
   await expect(pieces).toHaveValue('5')
   await expect(fault).toHaveCount(1)
+
+  // What isn't taken leaves the cursor where it is.
+  const port = page.getByLabel('Port')
+  await port.press('Home')
+  await page.keyboard.type('1x2')
+  await expect(port).toHaveValue('128883')
 
   const save = page.getByRole('button', { name: 'Save' })
   await expect(save).toBeEnabled()

@@ -1,9 +1,9 @@
 import { computed, useAttrs } from 'vue'
-import { t } from '../texts/translationsService'
+import { t, tIfKnown } from '../texts/translationsService'
 import { useFieldValidity } from './validity'
 
 interface FieldState {
-  /** Text key. */
+  /** Text key; what is none stands as it is, such as a name with its limits. */
   label?: string
   /** The form around it can't be sent while it is empty. */
   required?: boolean
@@ -23,7 +23,7 @@ export function useField(state: () => FieldState) {
   const marks = computed(() => {
     const { label, required } = state()
     return {
-      'label': label && `${t(label)}${required ? ' *' : ''}`,
+      'label': label && `${tIfKnown(label)}${required ? ' *' : ''}`,
       'aria-required': required || undefined,
       'error': isMissing.value && isDue.value,
       'errorMessage': isMissing.value ? t('required') : undefined,
