@@ -1,9 +1,10 @@
+import { withResolvers } from '../browsers'
 import { shallowRef } from 'vue'
 
 /** True while the splash covers the first page: what can't be seen yet leaves the line and the processor to it. */
 export const isStarting = shallowRef(false)
 
-const end = Promise.withResolvers<void>()
+const end = withResolvers<void>()
 
 /** Resolves when the splash has gone. */
 export const started = end.promise
