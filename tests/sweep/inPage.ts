@@ -1,9 +1,8 @@
 // What runs in the page that is visited: each function stands alone there.
 
-/** Whether something still loads. */
-export const loads = () => [...document.querySelectorAll('.q-skeleton, .q-spinner, [aria-busy=true], [role=progressbar]:not([aria-valuenow])')]
-  // The first picture of the program lies over a page that is there already.
-  .some(element => !element.closest('.splash') && element.checkVisibility({ opacityProperty: true, visibilityProperty: true }))
+/** Whether something still loads; pictures wait for the splash to lift. */
+export const loads = () => [...document.querySelectorAll('.splash, .q-skeleton, .q-spinner, [aria-busy=true], [role=progressbar]:not([aria-valuenow])')]
+  .some(element => element.checkVisibility({ opacityProperty: true, visibilityProperty: true }))
 
 export function look() {
   const textsOf = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)]
