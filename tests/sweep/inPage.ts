@@ -78,7 +78,8 @@ export function controls({ place, pressed }: { place: string, pressed?: string }
   const found = new Map<string, HTMLElement>()
   for (const element of top ? [top] : document.querySelectorAll(place)) {
     for (const control of element.querySelectorAll<HTMLElement>('button, [role=button], [role=menuitem], [role=combobox], [role=tab], .q-item--clickable')) {
-      const name = (control.getAttribute('aria-label') ?? control.textContent).replace(/\d+/g, '#').replace(/\s+/g, ' ').trim()
+      // What stands in every row names its row behind a colon.
+      const name = (control.getAttribute('aria-label') ?? control.textContent).replace(/: .*/s, '').replace(/\d+/g, '#').replace(/\s+/g, ' ').trim()
       const isUsable = control.checkVisibility() && !control.matches(':disabled, .disabled, [aria-disabled=true], [type=submit], [role=option], a[href]')
       if (isUsable && !found.has(name)) found.set(name, control)
     }
