@@ -20,6 +20,9 @@ export const test = base.extend<object, { gallery: string }>({
     await rm(program, { recursive: true })
   }, { scope: 'worker' }],
 
+  // Samples are labelled in plain words.
+  provokes: /^No text for/,
+
   platform: async ({ gallery }, use) => {
     const platform = await startPlatform({ program: gallery })
     await use(platform)

@@ -3,6 +3,8 @@ import axe from 'axe-core'
 
 /** What keeps somebody from reading or using the screen, each with the elements at fault. */
 export async function obstacles(page: Page) {
+  // Else the tooltip of what happens to be below it stands outside the page.
+  await page.mouse.move(0, 0)
   await page.evaluate(axe.source)
   return page.evaluate(async () => {
     const found: Record<string, Element[]> = {}

@@ -1,4 +1,4 @@
-import { t } from '@/core/texts/translationsService'
+import { tIfKnown } from '@/core/texts/translationsService'
 import { type Chart, drawnOption, font, ink, textStyle } from './chart'
 import { saveFile } from './chartFiles'
 import { init } from './echarts'
@@ -16,7 +16,7 @@ const legendTop = headHeight + height + 12
 function legendRows(pen: CanvasRenderingContext2D, legend: NonNullable<Chart['legend']>) {
   const rows: { width: number, entries: { x: number, name: string, color: string, isColumn: boolean }[] }[] = []
   for (const { label, color, type } of legend) {
-    const name = t(label)
+    const name = tIfKnown(label)
     const taken = pen.measureText(name).width + 44
     let row = rows.at(-1)
     if (!row || row.width + taken > width - 2 * margin) rows.push(row = { width: 0, entries: [] })

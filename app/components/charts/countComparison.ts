@@ -1,5 +1,5 @@
 import { fromDateToIso, getChartFileName, getchartPeriodLabel, getPeriodLabel, type PeriodType, periodToString } from '@/core/dates/statsUtils'
-import { t } from '@/core/texts/translationsService'
+import { tIfKnown } from '@/core/texts/translationsService'
 import { fromMsToString } from '@/core/utils'
 import { categoryAxis, type Chart, sideTitle, valueAxis, writeNumber } from './chart'
 import { durationAxis } from './durationAxis'
@@ -39,7 +39,7 @@ export function countComparison(given: CountComparison): Chart {
         { type: 'value', show: false, min: 0, max: values.length, axisPointer: { show: false, triggerTooltip: false } },
       ],
       yAxis: {
-        ...valueAxis(sideTitle(t(axesTitle)), value => write(value, 2)),
+        ...valueAxis(sideTitle(tIfKnown(axesTitle)), value => write(value, 2)),
         ...isTime && durationAxis(drawn),
         ...isPercentage ? { min: 0, max: drawn.some(value => value > 100) ? undefined : 100 } : { minInterval: 1 },
       },
@@ -58,14 +58,14 @@ export function countComparison(given: CountComparison): Chart {
         ...getchartPeriodLabel(viewType, row.period),
         values: shown.flatMap((graph) => {
           const value = valueOf(row, graph.field)
-          return value === null ? [] : { name: t(graph.label), color: graph.color, text: write(value) }
+          return value === null ? [] : { name: tIfKnown(graph.label), color: graph.color, text: write(value) }
         }),
       }
     },
 
     table: () => ({
       fileName: getChartFileName(title, viewType, values[0]?.period ?? '', values.at(-1)?.period),
-      head: [getPeriodLabel(viewType), ...given.graphs.map(graph => t(graph.label) + unit)],
+      head: [getPeriodLabel(viewType), ...given.graphs.map(graph => tIfKnown(graph.label) + unit)],
       rows: values.map(row => [fromDateToIso(viewType, row.period), ...given.graphs.map(graph => valueOf(row, graph.field))]),
     }),
 

@@ -1,6 +1,6 @@
 import { vrkColors } from '@/core/constants'
 import { writeDate } from '@/core/dates/dates'
-import { t } from '@/core/texts/translationsService'
+import { t, tIfKnown } from '@/core/texts/translationsService'
 import { limitDecimal } from '@/core/utils'
 import { type Chart, sideTitle, timeAxis, valueAxis } from './chart'
 import { type LinePoint, thinLine } from './thinLine'
@@ -24,7 +24,7 @@ export function timeLine({ title, axesTitle, points }: TimeLine): Chart {
     isLong: true,
     option: {
       xAxis: timeAxis,
-      yAxis: { ...valueAxis(sideTitle(t(axesTitle)), write), scale: true },
+      yAxis: { ...valueAxis(sideTitle(tIfKnown(axesTitle)), write), scale: true },
       series: { type: 'line', silent: true, color: vrkColors.primary, showSymbol: false, lineStyle: { width: 1.5 }, data: drawn.map(({ timestamp, value }) => [timestamp, value]) },
     },
     balloon(index) {
@@ -33,7 +33,7 @@ export function timeLine({ title, axesTitle, points }: TimeLine): Chart {
     },
     table: () => ({
       fileName: title,
-      head: [t('time'), t(axesTitle)],
+      head: [t('time'), tIfKnown(axesTitle)],
       rows: points.map(({ timestamp, value }) => [writeDate(timestamp, 'yyyy-MM-dd HH:mm:ss'), value]),
     }),
   }

@@ -1,7 +1,7 @@
 import { openDialog } from './dialogs'
 
 export interface LegendEntry {
-  /** Text key of the series. */
+  /** Text key of the series, or the name of what it is about. */
   label: string
   color: string
   type: 'column' | 'line' | 'step'
