@@ -1,6 +1,6 @@
 import { onMounted } from 'vue'
 import { getPage, getSideMenu, routesFor } from '@/core/pages/SideMenuService'
-import { started, whenIdle } from '@/core/views/starting'
+import { started, whenQuiet } from '@/core/views/starting'
 
 /** Fetches the code of the pages that the user's menu leads to, and of all dialogs, one at a time, while nothing else is going on. */
 export function usePrefetch() {
@@ -17,7 +17,7 @@ export function usePrefetch() {
 
 async function fetchAll(parts: (() => Promise<unknown>)[]) {
   for (const part of parts) {
-    await whenIdle()
+    await whenQuiet()
     // What can't be fetched now is fetched when it is opened.
     await part().catch(() => undefined)
   }

@@ -75,12 +75,18 @@ interface Request extends RequestOptions {
   body?: unknown
 }
 
+let asked = 0
+
+/** Whether answers are on their way. */
+export const isAsking = () => asked > 0
+
 async function request<Answer>(method: string, path: string, read: (response: Response) => Promise<Answer>, options: Request): Promise<Answer> {
   if (isUserReplaced()) return startAfresh()
   const token = getUser()?.accessToken
   const { values, body, quiet, repeatable = method === 'GET' } = options
   const address = fillAddress(path, values)
   const sent = asSent(method, address, body, token)
+  asked++
   try {
     // Whoever saves is never told that it failed while the server may still be at work.
     const response = await (repeatable ? patientFetch : fetch)(address, sent)
@@ -93,6 +99,9 @@ async function request<Answer>(method: string, path: string, read: (response: Re
     debug('Request failed:', error)
     if (!quiet) refuse(failure, token)
     throw failure
+  }
+  finally {
+    asked--
   }
 }
 

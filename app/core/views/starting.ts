@@ -1,21 +1,29 @@
 import { withResolvers } from '../browsers'
 import { shallowRef } from 'vue'
+import { isAsking } from '../server/server'
 
-/** True while the splash covers the first page: what can't be seen yet leaves the line and the processor to it. */
+/** True until the first page can be used: what can't be seen yet leaves the line and the processor to it. */
 export const isStarting = shallowRef(false)
 
 const end = withResolvers<void>()
 
-/** Resolves when the splash has gone. */
+/** Resolves when the first page can be used. */
 export const started = end.promise
 
-export function endStart() {
-  isStarting.value = false
-  end.resolve()
-}
-
-/** Resolves when the browser has nothing else to do. */
-export const whenIdle = () => new Promise<void>((resolve) => {
+const whenIdle = () => new Promise<void>((resolve) => {
   if ('requestIdleCallback' in globalThis) requestIdleCallback(() => resolve())
   else setTimeout(resolve, 200)
 })
+
+/** Resolves when nobody waits for the browser or for the server. */
+export async function whenQuiet() {
+  do await whenIdle()
+  while (isAsking())
+}
+
+/** Called when the splash has gone. The page beneath it may still wait for its data. */
+export async function endStart() {
+  await whenQuiet()
+  isStarting.value = false
+  end.resolve()
+}

@@ -1,7 +1,7 @@
 import { cp, mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { Browser, BrowserContext } from '@playwright/test'
+import type { BrowserContext } from '@playwright/test'
 import { build as buildPages } from 'vite'
 import { accounts } from '../../../platform/demo/accounts.ts'
 import { password } from '../../../platform/demo/organisation.ts'
@@ -94,33 +94,29 @@ async function changePages(context: BrowserContext, address: string) {
   return median(times)
 }
 
-async function visit(browser: Browser, origin: string, path: string) {
+const measure: Measure = async (browser) => {
+  const { address: origin, stop } = await serveBoth()
   const storageState = await signIn(origin)
-  const address = `${origin}/vorkanta-app/${path}#/users`
-  const first: number[] = []
-  const again: number[] = []
+  const pages = ['', 'bare.html'].map(path => ({ address: `${origin}/vorkanta-app/${path}#/users`, first: [] as number[], again: [] as number[], change: 0 }))
   for (let round = 0; round < rounds; round++) {
-    const context = await browser.newContext({ storageState, viewport: { width: 390, height: 844 } })
-    first.push(await start(context, address))
-    again.push(await start(context, address))
-    await context.close()
+    for (const { address, first, again } of pages) {
+      const context = await browser.newContext({ storageState, viewport: { width: 390, height: 844 } })
+      first.push(await start(context, address))
+      again.push(await start(context, address))
+      await context.close()
+    }
   }
   const context = await browser.newContext({ storageState })
-  const change = await changePages(context, address)
+  for (const page of pages) page.change = await changePages(context, page.address)
   await context.close()
-  // Whatever else runs on the machine only ever adds time.
-  return { first: Math.min(...first), again: Math.min(...again), change }
-}
-
-const measure: Measure = async (browser) => {
-  const { address, stop } = await serveBoth()
-  const ours = await visit(browser, address, '')
-  const bare = await visit(browser, address, 'bare.html')
   await stop()
+
+  const [ours, bare] = pages
+  // Whatever else runs on the machine only ever adds time.
   return [
-    { what: 'a list of users on a phone, first visit', ours: ours.first, bare: bare.first, limit: 2.5 },
-    { what: 'the same with a filled cache', ours: ours.again, bare: bare.again, limit: 2.5 },
-    { what: 'work of a change to that page', ours: ours.change, bare: bare.change, limit: 2 },
+    { what: 'a list of users on a phone, first visit', ours: Math.min(...ours!.first), bare: Math.min(...bare!.first), limit: 2.5 },
+    { what: 'the same with a filled cache', ours: Math.min(...ours!.again), bare: Math.min(...bare!.again), limit: 2.5 },
+    { what: 'work of a change to that page', ours: ours!.change, bare: bare!.change, limit: 2 },
   ]
 }
 export default measure
