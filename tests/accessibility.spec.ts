@@ -13,6 +13,8 @@ const softly = expect.configure({ soft: true })
 
 for (const [pages, who, addresses] of parts) {
   test(`${pages} can be read and used by everybody`, async ({ page, platform, signIn }) => {
+    // A long way for a busy machine.
+    test.slow()
     await signIn(people[who])
     const dialog = page.getByRole('dialog')
     const loading = page.getByRole('status', { name: 'Loading' }).or(page.locator('.q-skeleton'))

@@ -20,6 +20,9 @@ export async function obstacles(page: Page) {
 
     // A name that no screen reader comes to: on something hidden from it, or without a role.
     found['silent-name'] = all('[aria-hidden=true][aria-label], :is(div, span, i, p)[aria-label]:not([role])')
+    // Those of a dialog would be taken for the page's.
+    found['landmark-in-dialog'] = all('[role=dialog] :is(header, footer):not([role])')
+      .filter(element => !element.parentElement?.closest('article, aside, main, nav, section'))
     found['focus-on-nothing'] = all('div[tabindex="0"]:not([role])')
 
     const top = all('[role=dialog]').at(-1) ?? document.querySelector('main') ?? document.body
