@@ -10,6 +10,7 @@ const staffShell = 'super'
 const login = () => Promise.resolve(LoginPage)
 const informations = () => import('@/shell/informations/InformationsPage.vue')
 const users = () => import('@/users/list/UsersPage.vue')
+const items = () => import('./items/list/ItemsPage.vue')
 const contactDetails = () => import('@/contacts/details/ContactDetailsPage.vue')
 
 /** A page may name the menu entry that leads to it. */
@@ -31,11 +32,11 @@ const pages: (Page & { menu?: Required<Title> })[] = [
   { name: 'home', path: '/home', shell, module: main, title: { label: 'home' }, view: () => import('@/shell/home/HomePage.vue') },
   { name: 'customers', path: '/customers', shell, module: mfc, only: ['ADMIN-SERVICE-SUPPLIER'], view: () => import('@/groups/customers/CustomersPage.vue') },
   { name: 'customerUsers', path: '/customers/:customerId/users', shell, module: mfc, only: ['ADMIN'], title: { label: 'customer_users', icon: 'fa-user' }, list: 'users', view: users },
-  { name: 'customerItems', path: '/customers/:customerId/items', shell, module: mfc, only: ['ADMIN'], title: { label: 'customer_items', icon: 'fa-archive' }, list: 'items' },
+  { name: 'customerItems', path: '/customers/:customerId/items', shell, module: mfc, only: ['ADMIN'], title: { label: 'customer_items', icon: 'fa-archive' }, list: 'items', view: items },
   { name: 'users', path: '/users', shell, module: main, only: ['ADMIN'], menu: { label: 'users', icon: 'fa-user' }, view: users },
   { name: 'usersCost', path: '/users-cost', shell, module: main, only: ['ADMIN'], menu: { label: 'users_cost', icon: 'fa-dollar' }, view: () => import('@/users/cost/UsersCostPage.vue') },
-  { name: 'items', path: '/items', shell, module: main, menu: { label: 'items', icon: 'fa-archive' } },
-  { name: 'itemDetails', path: '/items/:id', shell, module: main, title: { label: 'item_details', icon: 'fa-archive' }, list: 'items', keepsOnQuery: true },
+  { name: 'items', path: '/items', shell, module: main, menu: { label: 'items', icon: 'fa-archive' }, view: items },
+  { name: 'itemDetails', path: '/items/:id', shell, module: main, title: { label: 'item_details', icon: 'fa-archive' }, list: 'items', keepsOnQuery: true, view: () => import('./items/details/ItemPage.vue') },
   { name: 'contacts', path: '/contacts', shell, module: main, only: ['ADMIN', 'WRH.WRH_MANAGER'], menu: { label: 'contacts', icon: 'fa-address-book' }, view: () => import('@/contacts/ContactsPage.vue') },
   { name: 'contactDetails', path: '/contacts/:id', shell, module: main, only: ['ADMIN', 'WRH.WRH_MANAGER'], title: { label: 'contact_details', icon: 'fa-address-book' }, list: 'contacts', keepsOnQuery: true, view: contactDetails },
   { name: 'subContactDetails', path: '/contacts/:contactId/subcontact/:id', shell, module: main, only: ['ADMIN', 'WRH.WRH_MANAGER'], title: { label: 'subcontact_details', icon: 'fa-address-book' }, list: 'contacts', keepsOnQuery: true, view: contactDetails },

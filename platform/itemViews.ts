@@ -14,7 +14,7 @@ export function qrTextOf({ groups }: Pick<Records, 'groups'>, item: ItemRecord) 
 }
 
 /** Items as the program reads them; their roles are those of one user. */
-export function itemViews({ groups, users, tags, warehouseTypes }: Records, tree: ItemTree, user: UserRecord) {
+export function itemViews({ groups, users, tags, warehouseTypes, beacons }: Records, tree: ItemTree, user: UserRecord) {
   const rolesOn = tree.rolesOf(user.id)
 
   const owner = (group: GroupRecord) => {
@@ -58,7 +58,11 @@ export function itemViews({ groups, users, tags, warehouseTypes }: Records, tree
     ...item.warehouse && { warehouseInfo: { type: warehouseTypes.find(item.warehouse.typeId) ?? null, ds: item.warehouse.ds } },
   })
 
-  const full = (item: ItemRecord) => ({ ...listed(item), userAssociations: associations(item) })
+  const full = (item: ItemRecord) => ({
+    ...listed(item),
+    userAssociations: associations(item),
+    proximityBeaconAssociations: beacons.where(beacon => beacon.itemId === item.id).map(({ id, description }) => ({ proximityBeacon: { id, description } })),
+  })
 
   /** One item by itself also names what is directly beneath it. */
   const single = (item: ItemRecord, withDescendants = false) => {

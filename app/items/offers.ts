@@ -5,8 +5,11 @@ import type { Item, Sku } from './records'
 export interface FoundAction<Found> {
   /** Text key. */
   label: string
-  /** `roles` are those that the user holds on an item, or his own for a SKU. */
-  isOffered: (found: Found, roles: readonly Role[]) => boolean
+  /** Offered to who holds one of these on the item, or by himself for a SKU; administrators may do it too. */
+  roles: readonly string[]
+  exceptAdmins?: boolean
+  fits?: (found: Found) => boolean
+  /** `roles` are those that the user holds on the item, or by himself. */
   run: (found: Found, roles: readonly Role[]) => unknown
 }
 

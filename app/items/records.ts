@@ -2,6 +2,7 @@ import type { ItemType } from '@/core/constants'
 import type { Id, ImageId, ItemId, SkuId } from '@/core/ids'
 import type { Group, User } from '@/core/organisation/records'
 import type { Role } from '@/core/records'
+import type { Beacon } from './beacons/records'
 
 export type TagId = Id<'item tag'>
 
@@ -57,7 +58,7 @@ export interface Item {
   url?: string | null
   /** Of a warehouse only. */
   warehouseInfo?: { type: { id: Id<'warehouse type'>, name: string } | null, ds?: string | null } | null
-  proximityBeaconAssociations?: { proximityBeacon: object }[]
+  proximityBeaconAssociations?: { proximityBeacon: Pick<Beacon, 'id' | 'description'> }[]
   sensors?: { name: string, type: string, active: boolean, currentSamplingSpeed: number }[]
   telemetrized?: boolean
   /** The maintenance request that is open on the item. */

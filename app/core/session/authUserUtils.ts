@@ -52,17 +52,17 @@ export const isPlatformStaff = () => isSuperAdmin() || isSalesAgent()
 export const moduleOfRole = (code: string) => code.split('.')[1]
 
 /** Production orders have no roles and no switch of their own: they go with production. */
-const switchOf = (code: ModuleCode) => code === 'PRC' ? 'PRD' : code
+export const moduleWithRoles = (code: ModuleCode) => code === 'PRC' ? 'PRD' : code
 
 export function isModuleActiveForUser(code: ModuleCode, roles?: Role[]): boolean {
   const profile = getProfile()
   if (!profile || isPlatformStaff()) return false
-  if (!isSystemAdmin()) return (roles ?? profile.vrkRoles).some(role => moduleOfRole(role.code) === switchOf(code))
+  if (!isSystemAdmin()) return (roles ?? profile.vrkRoles).some(role => moduleOfRole(role.code) === moduleWithRoles(code))
 
   const group = getOwnGroupInfoValue()
   if (!group) return false
   const { modules, serviceSupplier, internalMaintenanceService } = group
   if (code === 'MFC') return serviceSupplier && Boolean(modules.MNT)
   if (code === 'MNT') return internalMaintenanceService && Boolean(modules.MNT)
-  return Boolean(modules[switchOf(code)])
+  return Boolean(modules[moduleWithRoles(code)])
 }

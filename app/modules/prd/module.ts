@@ -1,4 +1,4 @@
-import { modules, userTypes } from '@/core/constants'
+import { itemTypes, modules, userTypes } from '@/core/constants'
 import { defineModule } from '@/core/pages/pages'
 
 /** Production orders are worked by the same people. */
@@ -9,6 +9,8 @@ export const roles = {
   operator: userTypes.PRD_OPERATOR,
 }
 
+const workers = [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR, userTypes.PRD_OPERATOR]
+
 const everyone = ['admin', 'manager', 'supervisor', 'operator'] as const
 const planners = ['admin', 'manager'] as const
 
@@ -18,6 +20,12 @@ export default defineModule({
   prefix: 'prd',
   roles,
   offers: {
+    itemActions: [{
+      label: 'show_line',
+      roles: workers,
+      fits: ({ type }) => type === itemTypes.line,
+      run: async ({ id }, held) => (await import('@/users/openAsRole')).openAsRole(modules.prd, 'line', { params: { id } }, held),
+    }],
     settings: () => import('./settings/PrdSettingsBox.vue'),
   },
   screens: [

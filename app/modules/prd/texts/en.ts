@@ -30,6 +30,7 @@ export default {
   pause_stage_question: 'Are you sure you want to pause production?',
   resume_stage_question: 'Are you sure you want to reactivate production?',
   next_stage_question: 'Are you sure you want to go to the next stage?',
+  show_line: 'Show line',
   search_line: 'Search line',
   no_production: 'No production',
   stage_SCHEDULED: 'Not active',

@@ -32,6 +32,7 @@ const it: Record<keyof typeof en, string> = {
   pause_stage_question: 'Sei sicuro di voler mettere in pausa la produzione?',
   resume_stage_question: 'Sei sicuro di voler riattivare la produzione?',
   next_stage_question: 'Sei sicuro di voler passare alla fase successiva?',
+  show_line: 'Mostra linea',
   search_line: 'Cerca linea',
   no_production: 'Nessuna produzione',
   stage_SCHEDULED: 'Non attiva',

@@ -1,0 +1,56 @@
+import type { Item, Sku } from './records'
+import type { FoundAction } from './offers'
+import type { Role } from '@/core/records'
+import type { ModuleCode } from '@/core/constants'
+import { getOwnGroupInfoValue, sameGroup } from '@/core/organisation/GroupService'
+import { openPage } from '@/core/pages/openPage'
+import { getOffers, getPage } from '@/core/pages/SideMenuService'
+import { isModuleActiveForUser, isSystemAdmin } from '@/core/session/authUserUtils'
+
+interface Choice {
+  label: string
+  run: () => unknown
+}
+
+/** With a supplier, and not the own group's: such items are only maintained here. */
+export function isCustomerItem({ ownerGroup }: Pick<Item, 'ownerGroup'>): boolean {
+  const own = getOwnGroupInfoValue()
+  return Boolean(ownerGroup.supplier) && !(own && sameGroup(own, ownerGroup.id))
+}
+
+const holdsOne = <Found>({ roles: wanted, exceptAdmins }: FoundAction<Found>, held: readonly Role[]) =>
+  (!exceptAdmins && isSystemAdmin()) || held.some(({ code }) => wanted.includes(code))
+
+const isMaintenance = (code: ModuleCode) => code === 'MNT'
+
+function isActive(code: ModuleCode, item: Item) {
+  const roles = item.roleAssociations ?? []
+  return isMaintenance(code) ? isModuleActiveForUser('MNT', roles) || isModuleActiveForUser('MFC', roles) : isModuleActiveForUser(code, roles)
+}
+
+/** Maintenance is what somebody beside a machine most likely wants. */
+const maintenanceFirst = (one: { code: ModuleCode }, other: { code: ModuleCode }) => Number(isMaintenance(other.code)) - Number(isMaintenance(one.code))
+
+const detailsOf = (page: string, label: string, id: Item['id'] | Sku['id'], tab?: string): Choice[] =>
+  getPage(page)?.view ? [{ label, run: () => openPage({ name: page, params: { id: String(id) }, query: tab ? { tab } : {} }) }] : []
+
+/** What the user may do with an item that was found by its code or its beacon. */
+export function itemChoices(item: Item): Choice[] {
+  const roles = item.roleAssociations ?? []
+  const offered = getOffers('itemActions').sort(maintenanceFirst)
+    .filter(({ code }) => (isMaintenance(code) || !isCustomerItem(item)) && isActive(code, item))
+    .flatMap(({ offer }) => offer)
+    .filter(action => holdsOne(action, roles) && (action.fits?.(item) ?? true))
+  return [...detailsOf('itemDetails', 'show_item_details', item.id), ...offered.map(({ label, run }) => ({ label, run: () => run(item, roles) }))]
+}
+
+export function skuChoices(sku: Sku, roles: readonly Role[]): Choice[] {
+  const offered = getOffers('skuActions').flatMap(({ offer }) => offer).filter(action => holdsOne(action, roles) && (action.fits?.(sku) ?? true))
+  return [...detailsOf('skuDetails', 'show_sku_details', sku.id, 'DETAILS'), ...offered.map(({ label, run }) => ({ label, run: () => run(sku, roles) }))]
+}
+
+/** For an action that leads to the module's tab on the item's page. */
+export const openItemTab = ({ id }: Item, moduleTab: ModuleCode) =>
+  openPage({ name: 'itemDetails', params: { id: String(id) }, query: { tab: 'MODULES', moduleTab } })
+export const openSkuTab = ({ id }: Sku, moduleTab: ModuleCode) =>
+  openPage({ name: 'skuDetails', params: { id: String(id) }, query: { tab: 'MODULES', moduleTab } })
