@@ -81,6 +81,7 @@ export default {
 
   main_navigation: 'Main navigation',
   skip_to_page: 'Skip to the page',
+  info: 'Info',
   modules: 'Modules',
   module: 'Module',
   multiple_roles: 'Multiple roles',

@@ -85,6 +85,7 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
 
   main_navigation: 'Menu principale',
   skip_to_page: 'Vai alla pagina',
+  info: 'Info',
   modules: 'Moduli',
   module: 'Modulo',
   multiple_roles: 'Ruoli multipli',
