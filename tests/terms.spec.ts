@@ -25,6 +25,28 @@ test('an administrator accepts the agreement once', async ({ page, platform }) =
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
+test.describe('an agreement that can\'t be loaded', () => {
+  test.use({ provokes: /Unable to preload CSS|dynamically imported module/ })
+
+  test('holds up everything else', async ({ page, platform }) => {
+    await page.route('**/assets/groups-dialogs-*', route => route.abort())
+    await page.goto(`${platform.address}/vorkanta-app/`)
+    await page.getByLabel('Email', { exact: true }).fill(people.newAdmin)
+    await page.getByLabel('Password').fill('Demo2026')
+    await page.getByRole('button', { name: 'Login' }).click()
+    const barrier = page.getByRole('alert').filter({ hasText: 'Impossibile caricare il contratto' })
+    await expect(barrier).toBeVisible()
+    for (const place of ['first', 'last', 'beyond']) {
+      await page.keyboard.press('Tab')
+      await expect(page.locator('.side-bar :focus, header :focus, main :focus'), place).toHaveCount(0)
+    }
+
+    await page.unrouteAll()
+    await barrier.getByRole('button', { name: 'Ricarica' }).click()
+    await expect(page.getByRole('dialog', { name: 'Contratto' })).toContainText('novanta giorni')
+  })
+})
+
 test('whoever declines the agreement is signed out', async ({ page, platform }) => {
   await page.goto(`${platform.address}/vorkanta-app/`)
   await page.getByLabel('Email', { exact: true }).fill(people.newAdmin)

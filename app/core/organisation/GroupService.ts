@@ -3,7 +3,7 @@ import type { Customer, Group, SdkAccount, Settings } from './records'
 import { shallowRef } from 'vue'
 import { withResolvers } from '../browsers'
 import { getResourcePath } from '../server/restUtils'
-import { get, getPage, type PageQuery, postFor, put, putFor } from '../server/server'
+import { get, getPage, type PageQuery, postFor, put, putFor, type RequestOptions } from '../server/server'
 
 const ownGroup = shallowRef<Group | null>(null)
 const firstLoad = withResolvers<Group>()
@@ -13,8 +13,8 @@ export const groupReady = firstLoad.promise
 
 let underWay: Promise<Group> | undefined
 
-async function load(): Promise<Group> {
-  const answer = await get<Omit<Group, 'modules'> & { modules?: Group['modules'] | null }>(getResourcePath('groups/ownGroup'))
+async function load(options?: RequestOptions): Promise<Group> {
+  const answer = await get<Omit<Group, 'modules'> & { modules?: Group['modules'] | null }>(getResourcePath('groups/ownGroup'), {}, options)
   const group = { ...answer, modules: answer.modules ?? {} }
   ownGroup.value = group
   firstLoad.resolve(group)
@@ -22,10 +22,10 @@ async function load(): Promise<Group> {
 }
 
 /** The own group, loaded once and kept for the whole run; `force` asks for it afresh. */
-export function getOwnGroupInfo(force = false): Promise<Group> {
+export function getOwnGroupInfo(force = false, options?: RequestOptions): Promise<Group> {
   if (!force && ownGroup.value) return Promise.resolve(ownGroup.value)
   if (!force && underWay) return underWay
-  const request = load().finally(() => {
+  const request = load(options).finally(() => {
     if (underWay === request) underWay = undefined
   })
   underWay = request

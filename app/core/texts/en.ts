@@ -571,6 +571,7 @@ export default {
   loading: 'Loading...',
   menu: 'Menu',
   profile_not_loaded: 'Your profile could not be loaded',
+  contract_not_loaded: 'The agreement that you have to accept could not be loaded',
   group_not_loaded: 'The menu could not be loaded',
   show_password: 'Show password',
   warehouse_description: 'Warehouse description',

@@ -577,6 +577,7 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   loading: 'Caricamento...',
   menu: 'Menu',
   profile_not_loaded: 'Impossibile caricare il tuo profilo',
+  contract_not_loaded: 'Impossibile caricare il contratto da accettare',
   group_not_loaded: 'Impossibile caricare il menu',
   show_password: 'Mostra password',
   warehouse_description: 'Descrizione magazzino',
