@@ -136,15 +136,27 @@ test('a sign-out in another tab ends this one too', async ({ page, platform, sig
 })
 
 test.describe('code that can\'t be loaded', () => {
-  test.use({ provokes: /Unable to preload CSS|dynamically imported module/ })
+  test.use({ provokes: /Unable to preload CSS|dynamically imported module|ERR_INTERNET_DISCONNECTED/ })
 
-  test('leaves a way on', async ({ page, platform, signIn }) => {
+  test('leaves a way on, and comes with its styles later', async ({ context, page, platform, signIn }) => {
+    await page.route('**/assets/contacts-*', route => route.abort())
     await signIn(people.admin)
-    await page.route('**/assets/{MainShell,InformationsPage}-*', route => route.abort())
-    await page.goto(`${platform.address}/vorkanta-app/#/informations`)
-    await expect(page.getByRole('status')).toContainText('A part of the program could not be loaded')
+    await page.getByRole('button', { name: 'Main navigation' }).click()
+    const contacts = page.getByRole('link', { name: 'Contacts' })
+    const message = page.locator('.toast')
+    await contacts.click()
+    await expect(message).toContainText('A part of the program could not be loaded')
     await expect(page.getByText('Active modules')).toBeVisible()
+    await context.setOffline(true)
+    await contacts.click()
+    await expect(message).toContainText('There is no internet connection to load this part')
 
+    await context.setOffline(false)
+    await page.unrouteAll()
+    await contacts.click()
+    await expect(page.getByRole('main').getByRole('list').first()).toHaveCSS('container-type', 'inline-size')
+
+    await page.route('**/assets/frame-*', route => route.abort())
     await page.goto(`${platform.address}/vorkanta-app/#/home`)
     await page.reload()
     await expect(page.getByRole('alert')).toContainText('An error has occurred')

@@ -4,6 +4,7 @@ import { reported } from '@/core/server/server'
 import { t } from '@/core/texts/translationsService'
 import { showToast } from '@/core/toasts/toasts'
 import { deviceUtil } from '@/device/device'
+import * as chooseActionModal from '@/items/chooseActionModal'
 import { readCode } from './scannedCode'
 
 /** Reads a QR code with the camera and offers what can be done with the item or SKU that it stands on. */
@@ -16,7 +17,6 @@ export async function qrcodeScanner() {
   const code = readCode(text, group)
   if (!code) return showToast('warning', t('invalid_qrcode'))
 
-  const chooseActionModal = await import('@/items/chooseActionModal')
   if (code.sku) await chooseActionModal.openSku(code.sku)
   if (code.item) await chooseActionModal.openItem(code.item)
 }

@@ -1,7 +1,6 @@
 import type { AllowedComponentProps, Component, InjectionKey, VNodeProps } from 'vue'
 import { inject, markRaw, shallowReactive } from 'vue'
-import { t } from '../texts/translationsService'
-import { showToast } from '../toasts/toasts'
+import { loadCode, tellLostCode } from '../code'
 import { addOverlay } from './overlays'
 
 type PropsOf<D> = D extends new (...args: never[]) => { $props: infer Props } ? Props : never
@@ -31,10 +30,10 @@ let latest = 0
 
 async function codeOf<D>(load: () => Promise<{ default: D }>): Promise<D> {
   try {
-    return (await load()).default
+    return (await loadCode(load)).default
   }
   catch (error) {
-    showToast('error', t('part_not_loaded'))
+    tellLostCode()
     throw error
   }
 }

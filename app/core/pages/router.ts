@@ -1,12 +1,12 @@
 import type { Page, View } from './pages'
 import { createRouter, createWebHashHistory, type RouteLocationNormalized, type Router, type RouteRecordRaw } from 'vue-router'
+import { loadCode, tellLostCode } from '../code'
 import { closeTopOverlay } from '../dialogs/overlays'
 import { debug } from '../log'
 import { isLoggedUser, isPlatformStaff } from '../session/authUserUtils'
 import { mayEnterLater } from '../session/permissions'
 import { isUserChanged, startAfresh } from '../session/shownUser'
-import { loadTexts, t } from '../texts/translationsService'
-import { showToast } from '../toasts/toasts'
+import { loadTexts } from '../texts/translationsService'
 import { keepRouter } from './openPage'
 import { currentPage } from './routeRolesUtils'
 import { getPage, getPages } from './SideMenuService'
@@ -31,7 +31,7 @@ const lacksPart = ({ path, list }: Page, { params }: RouteLocationNormalized) =>
 
 function routeOf(page: Page): RouteRecordRaw[] {
   const { name, view } = page
-  return view ? [{ name, path: addressOf(page), component: view, props: true }] : []
+  return view ? [{ name, path: addressOf(page), component: () => loadCode(view), props: true }] : []
 }
 
 /** The page to show in place of one that can't be entered. */
@@ -57,8 +57,8 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
     history: createWebHashHistory(),
     routes: [
       ...within(undefined),
-      { path: '/main', component: shells.main, children: within('main') },
-      { path: '/super', component: shells.super, children: within('super') },
+      { path: '/main', component: () => loadCode(shells.main), children: within('main') },
+      { path: '/super', component: () => loadCode(shells.super), children: within('super') },
       { path: '/:unknown(.*)*', redirect: homePage },
     ],
     scrollBehavior: (to, from) => to.path === from.path ? false : { top: 0 },
@@ -78,10 +78,9 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
     currentPage.value = getPage(to.name)
     debug('Current Module:', currentPage.value?.module)
   })
-  // Lost on the way, or replaced by a newer program since this one was opened.
   router.onError((error) => {
     console.error(error)
-    showToast('error', t('part_not_loaded'))
+    tellLostCode()
   })
   return router
 }

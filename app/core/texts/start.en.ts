@@ -37,6 +37,7 @@ export default {
   generic_error: 'An error has occurred. We apologize for the inconvenience.',
   notification_has_failed: 'An error has occurred while sending notifications',
   part_not_loaded: 'A part of the program could not be loaded. If it happens again, please reload the page.',
+  part_needs_connection: 'There is no internet connection to load this part of the program. Please try again later.',
   error_file_url: 'The url is not valid',
   no_internet_connection: 'No internet connection',
   interrupted_connection: '<b>Internet connection is restored...</b><p>If problems occure we raccomanded to reload the page.</p>',

@@ -38,6 +38,7 @@ const it: Record<keyof typeof en, string> = {
   generic_error: 'Si è verificato un errore. Ci scusiamo per il disagio.',
   notification_has_failed: "Si è verificato un errore durante l'invio delle notifiche",
   part_not_loaded: 'Impossibile caricare una parte del programma. Se succede ancora, ricarica la pagina.',
+  part_needs_connection: 'Manca la connessione a internet per caricare questa parte del programma. Riprova più tardi.',
   error_file_url: "L'url non è valida",
   no_internet_connection: 'Connessione internet assente',
   interrupted_connection: '<b>La connessione internet è stata ripristinata...</b><p>In caso di problemi è consigliato ricaricare la pagina.</p>',
