@@ -1,6 +1,7 @@
 import type { Id } from '../app/core/ids.ts'
 import { collection } from './collection.ts'
 import { createBeacons } from './demo/beacons.ts'
+import { createChats } from './demo/chats.ts'
 import { createFiles } from './demo/files.ts'
 import { createOrganisation } from './demo/organisation.ts'
 import { createPlant } from './demo/plant.ts'
@@ -13,6 +14,7 @@ import type { NoticeRecord } from './records/notices.ts'
 import type { DeviceRecord, TicketRecord } from './records/organisation.ts'
 
 export type * from './records/beacons.ts'
+export type * from './records/chats.ts'
 export type * from './records/files.ts'
 export type * from './records/items.ts'
 export type * from './records/notices.ts'
@@ -38,6 +40,7 @@ export function createRecords() {
     ...organisation,
     ...plant,
     ...createBeacons(plant),
+    ...createChats(plant),
     ...createProduction(organisation),
     ...createProductions(plant),
     ...registry,

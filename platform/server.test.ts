@@ -71,7 +71,8 @@ it('delivers a notice to its user alone, and counts it', async () => {
 
 it('keeps one presence per user, which a second device may take over', async () => {
   const [marco, elena] = ['Marco', 'Elena'].map(name => [...platform.records.users].find(user => user.firstName === name)!.vrkId)
-  const sockets = [1, 2, 3].map(() => io(platform.address, { transports: ['websocket'] }))
+  const tokens = await Promise.all(['marco.pellizzari', 'marco.pellizzari', 'elena.zanforlin'].map(name => signIn(`${name}@valdorsa.example`)))
+  const sockets = tokens.map(token => io(platform.address, { transports: ['websocket'], auth: { token } }))
   const [phone, desk, other] = sockets as [typeof sockets[0], typeof sockets[0], typeof sockets[0]]
   const answer = (socket: typeof phone, event: string) => new Promise<unknown[]>(resolve => socket.once(event, (...values) => resolve(values)))
 
@@ -84,12 +85,17 @@ it('keeps one presence per user, which a second device may take over', async () 
   await Promise.all([forced, answer(desk, 'login_successful')])
   phone.emit('softDisconnect')
 
+  // Nobody takes the place of somebody else.
+  other.emit('login', marco, { closeOld: true })
+  await answer(other, 'login_error')
   other.emit('login', elena, {})
   await answer(other, 'login_successful')
   other.emit('sendMessage', marco, { type: 'call', videoChatId: 5 })
   expect(await answer(desk, 'messageReceived')).toEqual([elena, { type: 'call', videoChatId: 5 }])
   desk.emit('softDisconnect')
   other.emit('sendMessage', marco, { type: 'call', videoChatId: 6 })
+  await answer(other, 'userNotAvailable')
+  other.emit('sendMessage', marco, { type: 'answer', videoChatId: 6 })
   await answer(other, 'userNotAvailable')
   sockets.forEach(socket => socket.disconnect())
 })

@@ -43,6 +43,8 @@ export type Service = (platform: {
   publish: Platform['publish']
   /** Sends a notice to everybody who works on an item. */
   tell: ReturnType<typeof tellWorkers>
+  /** Whether a user can be called. */
+  isPresent: (vrkId: string) => boolean
   /** Registers what happens by itself. */
   onPass: (happening: Happening) => void
 }) => void
@@ -61,10 +63,10 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
     return reply.status(refusal.status).send(answerOf(refusal, languageOf(request)))
   })
   const publish = await startNotices(server, records)
-  startSignalling(server, records)
+  const { isPresent } = startSignalling(server, records)
   const { pass, onPass } = startLife(server, speed)
   const tell = tellWorkers(records, publish)
-  for (const register of Object.values<Service>(services)) register({ records, publish, tell, onPass, at: service => apiOf(server, records, service) })
+  for (const register of Object.values<Service>(services)) register({ records, publish, tell, isPresent, onPass, at: service => apiOf(server, records, service) })
   await serveProgram(server, { program, settings })
 
   const address = await server.listen({ port, host })

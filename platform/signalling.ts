@@ -1,12 +1,22 @@
 import type { FastifyInstance } from 'fastify'
 import { Server, type Socket } from 'socket.io'
 import type { Records } from './records.ts'
-import { userOf } from './rights.ts'
+import { callerOf } from './sessions.ts'
 
 /** Relays the messages of calls between the users who are present, each on one connection. */
 export function startSignalling(server: FastifyInstance, records: Records) {
   const io = new Server(server.server, { destroyUpgrade: false, cors: { origin: '*' } })
   const present = new Map<string, Socket>()
+
+  /** The user whose session the connection was made with. */
+  const userBehind = ({ handshake }: Socket) => {
+    try {
+      return callerOf(records, String(handshake.auth.token ?? '')).user.vrkId
+    }
+    catch {
+      return undefined
+    }
+  }
 
   io.on('connection', (socket) => {
     let own: string | undefined
@@ -20,7 +30,7 @@ export function startSignalling(server: FastifyInstance, records: Records) {
       const id = String(vrkId)
       const other = present.get(id)
       const taken = other !== undefined && other !== socket
-      if (!userOf(records, id) || (taken && !options?.closeOld)) {
+      if (id !== userBehind(socket) || (taken && !options?.closeOld)) {
         return socket.emit('login_error')
       }
       leave()
@@ -37,8 +47,8 @@ export function startSignalling(server: FastifyInstance, records: Records) {
       if (own === undefined) return
       const other = present.get(String(receiver))
       if (other) other.emit('messageReceived', own, signal)
-      // Only a caller waits for somebody; whatever else goes astray belongs to a call that is over.
-      else if (signal?.type === 'call') socket.emit('userNotAvailable')
+      // Only these two wait for somebody; whatever else goes astray belongs to a call that is over.
+      else if (signal?.type === 'call' || signal?.type === 'answer') socket.emit('userNotAvailable')
     })
   })
 
@@ -47,4 +57,5 @@ export function startSignalling(server: FastifyInstance, records: Records) {
     io.engine.close()
     done()
   })
+  return { isPresent: (vrkId: string) => present.has(vrkId) }
 }

@@ -1,0 +1,93 @@
+import type { modules } from '@/core/constants'
+import type { Id, UserVrkId } from '@/core/ids'
+import type { User } from '@/core/organisation/records'
+import { isRecord } from '@/core/storage'
+
+export type ChatId = Id<'chat'>
+export type VideoChatId = Id<'video chat'>
+
+/** The modules on whose requests people call each other. */
+const callModules = ['maintenance', 'production', 'production-order'] as const satisfies (typeof modules)[keyof typeof modules][]
+export type CallModule = (typeof callModules)[number]
+
+export type CalledUser = Pick<User, 'vrkId' | 'firstName' | 'surname' | 'imageId'>
+interface Participant { user: CalledUser }
+
+/** What a call reads of the request that it is about. */
+export interface CallRequest {
+  chat?: { id: ChatId } | null
+  operators?: Participant[]
+  maintenanceAssistances?: Participant[]
+  assistances?: Participant[]
+}
+
+export interface VideoCallInfo {
+  /** True on the caller's side. */
+  isCalling: boolean
+  /** The other side. */
+  userId: UserVrkId
+  request: CallRequest
+  moduleCode: CallModule
+  /** The call in the log; on the caller's side it comes with the log's answer. */
+  videoChatId?: VideoChatId
+}
+
+export type VideoChatStatus = 'PENDING' | 'IN_PROGRESS' | 'DROPPED' | 'MISSED' | 'REJECTED' | 'CONCLUDED' | 'INTERRUPTED'
+
+/** A call in the log of a request, which its chat shows between the messages. */
+export interface VideoChat {
+  id: VideoChatId
+  /** The called user. */
+  recipient: Pick<User, 'firstName' | 'surname'>
+  status: VideoChatStatus
+  endTimestamp: number | null
+}
+
+/** Text keys of how a call went; a concluded one goes on with its duration. */
+export const videoChatTexts: Record<VideoChatStatus, string> = {
+  PENDING: 'video_call_in_progress',
+  IN_PROGRESS: 'video_call_in_progress',
+  DROPPED: 'video_call_missed',
+  MISSED: 'video_call_missed',
+  REJECTED: 'video_call_rejected',
+  CONCLUDED: 'video_call_concluded',
+  INTERRUPTED: 'video_call_interrupted',
+}
+
+/** What two programs tell each other of a call, through the signalling server. */
+export type CallSignal =
+  | { type: 'call', request: CallRequest, videoChatId: VideoChatId, moduleCode: CallModule }
+  | { type: 'answer' | 'ignore' | 'busy' | 'end', videoChatId?: VideoChatId }
+  | { type: 'stopVideoCall', videoChatId?: undefined }
+  | { type: 'phonertc_handshake', data: string, videoChatId?: VideoChatId }
+
+const isId = (value: unknown): value is VideoChatId => typeof value === 'number' || typeof value === 'string'
+
+/** A signal as it comes from outside; nothing when it is broken, or of a kind that nobody acts on. */
+export function readSignal(value: unknown): CallSignal | undefined {
+  if (!isRecord(value)) return undefined
+  const { type, request, moduleCode, data } = value
+  const videoChatId = isId(value.videoChatId) ? value.videoChatId : undefined
+  switch (type) {
+    case 'call': {
+      const module = callModules.find(code => code === moduleCode)
+      return module && videoChatId !== undefined && isRecord(request) ? { type, request, videoChatId, moduleCode: module } : undefined
+    }
+    case 'answer':
+    case 'ignore':
+    case 'busy':
+      return { type, videoChatId }
+    case 'stopVideoCall':
+      return { type }
+    case 'phonertc_handshake':
+      return typeof data === 'string' ? { type, data, videoChatId } : undefined
+    default:
+      return undefined
+  }
+}
+
+/** The other side's entry in the request; nobody when the request doesn't name him. */
+export function otherUser({ request, moduleCode, userId }: VideoCallInfo): CalledUser | undefined {
+  const assistances = moduleCode === 'maintenance' ? request.maintenanceAssistances : request.assistances
+  return [...request.operators ?? [], ...assistances ?? []].findLast(({ user }) => user.vrkId === userId)?.user
+}

@@ -1,0 +1,84 @@
+import type { VideoChat, VideoChatStatus } from '../../app/calls/records.ts'
+import type { MessageRecord, Sent, UserRecord } from '../records.ts'
+import { refuseAsMissing } from '../refusal.ts'
+import { mayRead, requireRight, userOf } from '../rights.ts'
+import { moduleOf } from '../roles.ts'
+import type { Service } from '../server.ts'
+
+/** What each report makes of a call, and what the called user hears of it. */
+const reports: Record<string, { status: VideoChatStatus, notice?: string }> = {
+  answer: { status: 'IN_PROGRESS' },
+  rejection: { status: 'REJECTED' },
+  drop: { status: 'DROPPED', notice: 'MISSED_VIDEO_CALL' },
+  unavailability: { status: 'MISSED', notice: 'MISSED_VIDEO_CALL' },
+  busy: { status: 'MISSED', notice: 'BUSY_ON_ANOTHER_VIDEO_CALL' },
+  end: { status: 'CONCLUDED' },
+  anomaly: { status: 'INTERRUPTED' },
+}
+
+const services = [
+  { module: 'MAINTENANCE', service: 'vorkanta-maintenance', roles: 'MNT' },
+  { module: 'PRODUCTION', service: 'vorkanta-request', roles: 'PRD' },
+] as const
+
+/** The log of the calls on a request: each is a message of the request's chat. */
+export const videoChats: Service = ({ at, records, publish, isPresent, onPass }) => {
+  const { chats, groups, items, messages, users } = records
+
+  const view = ({ id, videoChat }: MessageRecord): Sent<VideoChat> => {
+    const { recipientId, status, endTimestamp } = videoChat!
+    const { firstName, surname } = users.get(recipientId)
+    return { id, recipient: { firstName, surname }, status, endTimestamp }
+  }
+
+  const isOpen = ({ videoChat }: MessageRecord) => videoChat?.status === 'PENDING' || videoChat?.status === 'IN_PROGRESS'
+
+  function settle(message: MessageRecord, status: VideoChatStatus) {
+    Object.assign(message.videoChat!, { status, endTimestamp: status === 'IN_PROGRESS' ? null : Date.now() })
+  }
+
+  for (const { module, service, roles } of services) {
+    const { post, put } = at(service)
+
+    post('videoChats', ({ caller, body }) => {
+      const chat = chats.get(body.text('chatId'))
+      if (chat.module !== module) refuseAsMissing()
+      requireRight(mayRead(caller, groups.get(chat.groupId)))
+      const { id: recipientId } = userOf(records, body.text('userId')) ?? refuseAsMissing()
+      return view(messages.add({ chatId: chat.id, userId: caller.user.id, videoChat: { recipientId, status: 'PENDING', endTimestamp: null } }))
+    })
+
+    const tell = (message: MessageRecord, notice: string) => {
+      const { requestId, itemId } = chats.get(message.chatId)
+      const { firstName: userFirstName, surname: userSurname } = users.get(message.userId)
+      const called: UserRecord = users.get(message.videoChat!.recipientId)
+      publish(called.vrkId, {
+        code: `VORKANTA.${module}.${notice}`,
+        info: { requestId, itemId, itemName: items.get(itemId).name, userFirstName, userSurname },
+        roles: called.roles.filter(role => moduleOf(role) === roles),
+      })
+    }
+
+    for (const [step, { status, notice }] of Object.entries(reports)) {
+      put(`videoChats/:id/${step}`, ({ caller, params }) => {
+        const message = messages.get(params.id)
+        if (!message.videoChat || chats.get(message.chatId).module !== module) return refuseAsMissing()
+        requireRight([message.userId, message.videoChat.recipientId].includes(caller.user.id))
+        // Both sides report the end, and what crosses on the way comes too late.
+        if (isOpen(message) && message.videoChat.status !== status) {
+          settle(message, status)
+          if (notice) tell(message, notice)
+        }
+        return view(message)
+      })
+    }
+  }
+
+  // Two programs that are gone report nothing any more.
+  onPass(() => {
+    const isHere = (id: number) => isPresent(users.get(id).vrkId)
+    for (const message of messages.where(isOpen)) {
+      if (!isHere(message.userId) && !isHere(message.videoChat!.recipientId)) settle(message, 'INTERRUPTED')
+    }
+  })
+}
