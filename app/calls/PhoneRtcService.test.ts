@@ -1,28 +1,66 @@
-import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import type { SessionSettings } from './session/videoChatRtc'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { type Platform, startPlatform } from '../../platform/server'
+import { openSession } from '../../platform/sessions'
 
-const facts = vi.hoisted(() => ({ browser: 'Chrome 120', vrkId: '' }))
+const facts = vi.hoisted(() => ({ browser: 'Chrome 120' }))
 vi.mock('@/device/browserFacts', () => ({ getBrowserVersion: () => facts.browser }))
-vi.mock('@/core/session/vrkAuthenticationService', () => ({ ready: Promise.resolve(facts) }))
+vi.mock('./RingtoneService', () => ({ startRingtone: () => undefined, stopRingtone: () => undefined }))
 
 let platform: Platform
 beforeAll(async () => {
   platform = await startPlatform()
-  facts.vrkId = [...platform.records.users][0]!.vrkId
 })
 afterAll(() => platform.stop())
 beforeEach(() => { facts.browser = 'Chrome 120' })
 
-/** Loads the program anew, as another window does. */
-async function openProgram() {
+const endings: (() => void)[] = []
+afterEach(() => endings.splice(0).forEach(end => end()))
+
+const userNamed = (name: string) => platform.records.users.first(user => user.firstName === name)!
+
+/** Loads the program anew for a user, as another window does; its camera and its connections work at once. */
+async function openProgram(name = 'Marco') {
   vi.resetModules()
+  const user = userNamed(name)
+  const { token: accessToken } = openSession(platform.records, user, 'Test')
+  vi.doMock('@/core/session/vrkAuthenticationService', () => ({ ready: Promise.resolve(user), getUser: () => user }))
+  vi.doMock('@/core/session/storedSession', () => ({ getUser: () => ({ accessToken }) }))
+  vi.doMock('./session/videoChatRtc', () => ({
+    openSession({ tell, sendMessage }: SessionSettings) {
+      setTimeout(() => tell({ type: 'captured' }))
+      return { close: () => sendMessage({ type: 'bye' }), receiveMessage: () => undefined }
+    },
+  }))
   const { appConfig } = await import('@/core/settings')
-  appConfig.signalingPath = platform.address
+  Object.assign(appConfig, { signalingPath: platform.address, serverPath: platform.address })
   const { toasts } = await import('@/core/toasts/toasts')
-  const presence = await import('./PhoneRtcService')
-  await presence.startPresence()
-  return { ...presence, toasts, becomes: (status: string) => vi.waitFor(() => expect(presence.getConnectionStatus()).toBe(status)) }
+  const phone = await import('./PhoneRtcService')
+  await phone.startPresence()
+  endings.push(() => {
+    phone.getVideoCallObj()?.happen({ type: 'leave' })
+    phone.logout()
+  })
+  return {
+    ...phone,
+    toasts,
+    becomes: (status: string) => vi.waitFor(() => expect(phone.getConnectionStatus()).toBe(status)),
+    reaches: (phase: string | undefined) => vi.waitFor(() => expect(phone.getVideoCallObj()?.call.phase).toBe(phase), 5000),
+    call: (callee: string) => phone.startVideoCall({
+      userId: userNamed(callee).vrkId as never, moduleCode: 'maintenance', request: { chat: { id: [...platform.records.chats][0]!.id as never } },
+    }),
+  }
 }
+type Program = Awaited<ReturnType<typeof openProgram>>
+
+async function openPrograms<Names extends string[]>(...names: Names) {
+  const opened: Program[] = []
+  for (const name of names) opened.push(await openProgram(name))
+  await Promise.all(opened.map(program => program.becomes('CONNECTED')))
+  return opened as { [Index in keyof Names]: Program }
+}
+
+const statuses = () => platform.records.messages.where(message => message.videoChat !== null).map(message => message.videoChat!.status)
 
 it('keeps a user present from one device at a time', async () => {
   const office = await openProgram()
@@ -42,7 +80,6 @@ it('keeps a user present from one device at a time', async () => {
     await office.login()
     expect(office.getConnectionStatus()).toBe('CONNECTED')
   })
-  office.logout()
 })
 
 it('takes no late answer for presence', async () => {
@@ -59,12 +96,67 @@ it.each([['Firefox 49'], ['Opera 41'], ['Chrome 49']])('connects in %s', async (
   facts.browser = browser
   const program = await openProgram()
   await program.becomes('CONNECTED')
-  program.logout()
 })
 
 it.each([['Firefox 48'], ['Chrome 48'], ['Edge 18'], ['Safari 605']])('only warns in %s', async (browser) => {
   facts.browser = browser
-  const { toasts, getConnectionStatus } = await openProgram()
+  const { toasts, getConnectionStatus, call } = await openProgram()
   expect(toasts).toMatchObject([{ kind: 'warning' }])
   expect(getConnectionStatus()).toBe('NOT_CONNECTED')
+  call('Elena')
+  expect(toasts).toHaveLength(2)
+})
+
+it('rings, is answered, and refuses a third user meanwhile', async () => {
+  const [marco, elena, luca] = await openPrograms('Marco', 'Elena', 'Luca')
+  marco.call('Elena')
+  await elena.reaches('ringing')
+  luca.call('Elena')
+  await luca.reaches('ended')
+  expect(luca.toasts).toMatchObject([{ kind: 'warning' }])
+
+  elena.getVideoCallObj()!.happen({ type: 'answer' })
+  await Promise.all([marco.reaches('connecting'), elena.reaches('connecting')])
+  marco.getVideoCallObj()!.happen({ type: 'hangUp' })
+  await elena.reaches('ended')
+  await vi.waitFor(() => expect(statuses().slice(-2)).toEqual(['CONCLUDED', 'MISSED']))
+
+  // Whoever is called again at once doesn't wait for the end of the last call to leave the screen.
+  luca.call('Elena')
+  await elena.reaches('ringing')
+  await new Promise(resolve => setTimeout(resolve, 2100))
+  await elena.reaches('ringing')
+  expect(marco.getVideoCallObj()).toBeUndefined()
+})
+
+it('lets two users who call each other hear that the other is busy', async () => {
+  const [marco, elena] = await openPrograms('Marco', 'Elena')
+  marco.call('Elena')
+  elena.call('Marco')
+  await Promise.all([marco.reaches('ended'), elena.reaches('ended')])
+  await vi.waitFor(() => expect(statuses().slice(-2)).toEqual(['MISSED', 'MISSED']))
+})
+
+it('ends a call whose user goes on from another device', async () => {
+  const [marco, elena] = await openPrograms('Marco', 'Elena')
+  marco.call('Elena')
+  await elena.reaches('ringing')
+  const other = await openProgram('Elena')
+  await other.becomes('ERROR')
+  await other.login(true)
+  await Promise.all([marco.reaches('ended'), elena.reaches('ended')])
+  await vi.waitFor(() => expect(statuses().at(-1)).toBe('MISSED'))
+})
+
+it('tells the other side of the end as soon as the server is back', async () => {
+  const [marco, elena] = await openPrograms('Marco', 'Elena')
+  marco.call('Elena')
+  await elena.reaches('ringing')
+  marco.logout()
+  marco.getVideoCallObj()!.happen({ type: 'hangUp' })
+  await marco.reaches('ended')
+  await elena.reaches('ringing')
+  await marco.login()
+  await elena.reaches('ended')
+  await vi.waitFor(() => expect(statuses().at(-1)).toBe('DROPPED'))
 })

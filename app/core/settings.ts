@@ -21,6 +21,7 @@ export const appConfig = {
   arWallScriptSrc: '',
   arWallAppKey: '',
   arWallLoginUrl: '',
+  stunServer: '',
   turnServer: { host: '', username: 'vorkanta', password: '' },
   signalingPath: '',
   serverPath: '',

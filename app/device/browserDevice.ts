@@ -40,6 +40,8 @@ export const browserDevice: Device = {
   unlockOrientation: nothing,
   setStatusBarColor: nothing,
   ignoreTextZoom: nothing,
+  keepAwake: nothing,
+  setAudioRoute: nothing,
 
   contentUpdates: () => never,
 }

@@ -1,3 +1,4 @@
+import type { AudioRoute } from './phone/audioRoute'
 import type { BeaconRanging } from './phone/beaconRanging'
 import type { ContentUpdates } from './phone/updateCheck'
 import { browserDevice } from './browserDevice'
@@ -52,6 +53,11 @@ export interface Device {
   setStatusBarColor: (color: string) => void
   /** Phone only: texts keep their own size. */
   ignoreTextZoom: () => void
+
+  /** Phone only: the display doesn't go dark. */
+  keepAwake: (isNeeded: boolean) => void
+  /** Phone only: where sound comes from. */
+  setAudioRoute: (route: AudioRoute) => void
 
   /** Phone only. */
   contentUpdates: () => Promise<ContentUpdates>

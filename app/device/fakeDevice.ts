@@ -60,6 +60,8 @@ export function fakeDevice(answers: Partial<Device> = {}) {
     unlockOrientation: () => note('orientation', 'free'),
     setStatusBarColor: color => note('status bar', color),
     ignoreTextZoom: () => note('text zoom', 'ignored'),
+    keepAwake: isNeeded => note('display', isNeeded ? 'stays on' : 'may sleep'),
+    setAudioRoute: route => note('sound', route),
 
     contentUpdates: () => Promise.resolve({
       configure: () => Promise.resolve('configured'),

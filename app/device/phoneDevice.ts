@@ -40,6 +40,8 @@ export function phoneDevice(platform: 'android' | 'ios'): Device {
     unlockOrientation: () => void phone.then(({ unlockOrientation }) => unlockOrientation()),
     setStatusBarColor: color => void phone.then(({ setStatusBarColor }) => setStatusBarColor(color)),
     ignoreTextZoom: () => void phone.then(({ ignoreTextZoom }) => ignoreTextZoom()),
+    keepAwake: isNeeded => void phone.then(({ keepAwake }) => keepAwake(isNeeded)),
+    setAudioRoute: route => void import('./phone/audioRoute').then(({ setAudioRoute }) => setAudioRoute(route)),
 
     contentUpdates: () => phone.then(({ contentUpdates }) => contentUpdates),
   }

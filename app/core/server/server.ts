@@ -30,6 +30,8 @@ export interface RequestOptions {
   quiet?: boolean
   /** Can be done again without harm, as every GET can, and so is given up when no answer comes. */
   repeatable?: boolean
+  /** Is sent to its end even when the page closes meanwhile. */
+  outlivesPage?: boolean
 }
 
 function headersFor(address: string, token?: string) {
@@ -83,9 +85,9 @@ export const isAsking = () => asked > 0
 async function request<Answer>(method: string, path: string, read: (response: Response) => Promise<Answer>, options: Request): Promise<Answer> {
   if (isUserReplaced()) return startAfresh()
   const token = getUser()?.accessToken
-  const { values, body, quiet, repeatable = method === 'GET' } = options
+  const { values, body, quiet, repeatable = method === 'GET', outlivesPage } = options
   const address = fillAddress(path, values)
-  const sent = asSent(method, address, body, token)
+  const sent = { ...asSent(method, address, body, token), keepalive: outlivesPage }
   asked++
   try {
     // Whoever saves is never told that it failed while the server may still be at work.
@@ -140,7 +142,8 @@ export const getFile = (path: string, options: RequestOptions = {}) => request('
 /** These only want it done; whatever is answered beside that is dropped. */
 export const post = async (path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
   void await request('POST', path, jsonOf, { values, body, ...options })
-export const put = async (path: string, body: unknown, values?: Values) => void await request('PUT', path, jsonOf, { values, body })
+export const put = async (path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
+  void await request('PUT', path, jsonOf, { values, body, ...options })
 export const remove = async (path: string, values?: Values) => void await request('DELETE', path, jsonOf, { values })
 
 /** These want a record back, such as the saved one, and have failed without it. */

@@ -1,4 +1,5 @@
 import type { PermissionStatus } from '@capacitor/camera'
+import { KeepAwake } from '@capacitor-community/keep-awake'
 import { App } from '@capacitor/app'
 import { Browser } from '@capacitor/browser'
 import { Camera } from '@capacitor/camera'
@@ -68,5 +69,7 @@ export const setDefaultOrientation = () =>
 export const setStatusBarColor = (color: string) => StatusBar.setBackgroundColor({ color })
 
 export const ignoreTextZoom = () => TextZoom.set({ value: 1 })
+
+export const keepAwake = (isNeeded: boolean) => isNeeded ? KeepAwake.keepAwake() : KeepAwake.allowSleep()
 
 export const contentUpdates = createContentUpdates(contentStore)

@@ -1,0 +1,32 @@
+import type { UserVrkId } from '@/core/ids'
+import type { Outcome } from './callSteps'
+import type { ChatId, VideoChat, VideoChatId } from './records'
+import { modules } from '@/core/constants'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { postFor, put, type RequestOptions } from '@/core/server/server'
+
+type Report = (id: VideoChatId, options?: RequestOptions) => Promise<unknown>
+
+/** The server's log of the calls on a request, which learns from both sides how a call goes. */
+export interface VideoChatLog extends Record<Outcome | 'anomaly', Report> {
+  started: (chatId: ChatId | null, userId: UserVrkId) => Promise<VideoChat>
+}
+
+function logOf(service: string): VideoChatLog {
+  const report = (step: string): Report => (id, options) =>
+    put(getModuleResourcePath(service, `videoChats/:id/${step}`), undefined, { id }, { repeatable: true, outlivesPage: true, ...options })
+  return {
+    started: (chatId, userId) => postFor(getModuleResourcePath(service, 'videoChats'), { chatId, userId }),
+    answered: report('answer'),
+    rejected: report('rejection'),
+    dropped: report('drop'),
+    busy: report('busy'),
+    unavailable: report('unavailability'),
+    ended: report('end'),
+    anomaly: report('anomaly'),
+  }
+}
+
+export const MntVideoChatService = logOf(modules.maintenance)
+/** For requests of production and of production orders. */
+export const VideoChatService = logOf('request')
