@@ -1,5 +1,5 @@
 import { resolve } from 'node:path'
-import { test as base, expect, type Page } from '@playwright/test'
+import { test as base, type BrowserContextOptions, expect, type Page } from '@playwright/test'
 import { type Platform, startPlatform } from '../platform/server.ts'
 
 export { expect } from '@playwright/test'
@@ -29,6 +29,18 @@ async function signIn(page: Page, platform: Platform, username: string, address 
   if (address) await page.goto(`${platform.address}/vorkanta-app/#${address}`)
 }
 
+/** Collects whatever a page complains of, until the answer is called. */
+function watch(page: Page, provokes: RegExp | undefined) {
+  const faults: string[] = []
+  page.on('pageerror', error => faults.push(error.stack ?? error.message))
+  // A refused request is part of many a test; anything else on the console is a fault.
+  page.on('console', (message) => {
+    const text = message.text()
+    if (message.type() === 'error' && !text.startsWith('Failed to load resource') && !provokes?.test(text)) faults.push(text)
+  })
+  return () => expect(faults).toEqual([])
+}
+
 interface Fixtures {
   /** What a test provokes on the console, beside refused requests. */
   provokes: RegExp | undefined
@@ -36,6 +48,8 @@ interface Fixtures {
   platform: Platform
   /** Signs in and opens an address of the program. */
   signIn: (username: string, address?: string) => Promise<void>
+  /** Signs another person in, on a device of his own. */
+  join: (username: string, address?: string, options?: BrowserContextOptions) => Promise<Page>
 }
 
 export const test = base.extend<Fixtures>({
@@ -53,14 +67,21 @@ export const test = base.extend<Fixtures>({
   ],
   signIn: ({ page, platform }, use) => use((username, address) => signIn(page, platform, username, address)),
   page: async ({ page, provokes }, use) => {
-    const faults: string[] = []
-    page.on('pageerror', error => faults.push(error.stack ?? error.message))
-    // A refused request is part of many a test; anything else on the console is a fault.
-    page.on('console', (message) => {
-      const text = message.text()
-      if (message.type() === 'error' && !text.startsWith('Failed to load resource') && !provokes?.test(text)) faults.push(text)
-    })
+    const expectCalm = watch(page, provokes)
     await use(page)
-    expect(faults).toEqual([])
+    expectCalm()
+  },
+  join: async ({ browser, platform, provokes }, use) => {
+    const guests: { page: Page, expectCalm: () => void }[] = []
+    await use(async (username, address, options) => {
+      const page = await (await browser.newContext(options)).newPage()
+      guests.push({ page, expectCalm: watch(page, provokes) })
+      await signIn(page, platform, username, address)
+      return page
+    })
+    for (const { page, expectCalm } of guests) {
+      await page.context().close()
+      expectCalm()
+    }
   },
 })
