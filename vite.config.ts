@@ -15,7 +15,7 @@ export default defineConfig({
   publicDir: 'assets/public',
   build: {
     target: 'es2022',
-    chunkSizeWarningLimit: 700,
+    chunkSizeWarningLimit: 800,
     rolldownOptions: { output: { codeSplitting } },
   },
   test: {

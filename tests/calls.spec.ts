@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
 import { findBrowser } from '../scripts/browser.ts'
+import { provideArEngine } from './fakeArEngine.ts'
+import { becomePhone } from './fakePhone.ts'
 import { test } from './gallery.ts'
 import { expect, people } from './support.ts'
 
@@ -99,4 +101,39 @@ test('a call is rejected, missed, refused by whoever talks, and ends when its us
   await isFree(valentina)
   await ring(valentina, 'Marco Pellizzari')
   await isIn(valentina, 'Not available')
+})
+
+test('whoever looks at the picture of a phone draws into it', async ({ page, signIn, join }) => {
+  await becomePhone(page)
+  await provideArEngine(page)
+  await page.setViewportSize(phone.viewport)
+  const [laura] = await Promise.all([join(people.admin, gallery), signIn(people.operator)])
+  await ring(laura, 'Marco Pellizzari')
+  await press(page, 'Answer')
+  await page.getByRole('dialog', { name: 'Warning' }).getByRole('button', { name: 'Ok' }).click()
+  await press(page, 'AR')
+
+  const picture = laura.getByLabel('Marco Pellizzari').and(laura.locator('video'))
+  await laura.getByRole('button', { name: 'Color: Red' }).click()
+  await laura.getByRole('button', { name: 'Green' }).click()
+  const { x, y, width } = (await picture.boundingBox())!
+  await laura.mouse.move(x + width / 4, y + width / 4)
+  await laura.mouse.down()
+  await laura.mouse.move(x + width / 2, y + width / 2, { steps: 5 })
+  await laura.mouse.up()
+
+  /** The colour in the middle of what she sees. */
+  const colour = () => picture.evaluate((video: HTMLVideoElement) => {
+    const context = new OffscreenCanvas(1, 1).getContext('2d')!
+    context.drawImage(video, -video.videoWidth / 2, -video.videoHeight / 2)
+    const [red, green, blue] = context.getImageData(0, 0, 1, 1).data
+    return red! > 200 ? 'white' : green! > red! && green! > blue! ? 'green' : 'other'
+  })
+  await expect.poll(colour).toBe('green')
+  await press(laura, 'Undo')
+  await expect.poll(colour).toBe('white')
+
+  await press(page, 'Exit AR')
+  await expect(laura.getByRole('button', { name: 'Undo' })).toHaveCount(0)
+  expect(await receives(laura, 'Marco Pellizzari')).toBe(true)
 })

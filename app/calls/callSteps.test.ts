@@ -32,6 +32,7 @@ describe('the caller', () => {
   it.each<[string, Parameters<typeof after>[1][], string]>([
     ['rings once the log has a record', [logged], 'calling | send call'],
     ['ends when the log makes none', ['notLogged'], 'ended'],
+    ['gives up when the log says nothing', ['timeUp', logged], 'ended | report dropped 7'],
     ['who hung up before lets nobody ring, and is logged', ['hangUp', logged], 'ended | report dropped 7'],
     ['opens the camera when the other side answers', [logged, answered], 'opening | openSession'],
     ['connects', [logged, answered, 'captured'], 'connecting'],

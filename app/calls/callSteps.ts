@@ -15,6 +15,7 @@ export interface Call extends VideoCallInfo {
 
 /** How long a phase lasts when nothing else happens, in milliseconds. */
 export const limits: Partial<Record<Phase, number>> = {
+  starting: 20_000,
   calling: 60_000,
   // The caller gives up first, and says so; this is for one who can't.
   ringing: 75_000,
@@ -122,6 +123,7 @@ export function react(call: Call, event: CallEvent): Step {
       return ['starting', 'ringing', 'talking'].includes(phase) ? stay() : isMissed(become('ended', ...report('unavailable')))
 
     case 'timeUp':
+      if (phase === 'starting') return become('ended', warn('call_not_connected'))
       if (phase === 'accepted') return become('connecting', ...tell('answer'))
       if (phase === 'connecting') return end('ended', ...tell('ignore'), warn('call_not_connected'))
       return isMissed(end('unavailable', ...tell('ignore')))

@@ -56,6 +56,8 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
   let connection: RTCPeerConnection | undefined
   let steps: ReturnType<typeof handshake> | undefined
   let channel: RTCDataChannel | undefined
+  /** What was said before the channel was open. */
+  const unsent: string[] = []
   let isClosed = false
 
   const senders: Partial<Record<Kind, RTCRtpSender>> = {}
@@ -75,6 +77,7 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
 
   function useChannel(opened: RTCDataChannel) {
     channel = opened
+    channel.onopen = () => unsent.splice(0).forEach(session.sendARdata)
     channel.onmessage = ({ data }) => typeof data === 'string' && session.dataCallback?.(data)
     // The first sign of a program that has closed without a word.
     channel.onclose = () => end('closed')
@@ -146,7 +149,10 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
       await local.resumeCamera()
       session.sendARdata('stopAR')
     },
-    sendARdata: text => channel?.readyState === 'open' && channel.send(text),
+    sendARdata: (text) => {
+      if (channel?.readyState === 'open') channel.send(text)
+      else unsent.push(text)
+    },
   }
   void start()
   return session

@@ -8,6 +8,8 @@ export interface GenericText {
   wellText?: string
   wellIcon?: string
   size?: 'sm' | 'md' | 'lg'
+  /** Text key of the button that closes it. */
+  close?: string
 }
 
 export const open = (text: GenericText) => openDialog(() => import('./GenericTextDialog.vue'), text)
