@@ -3,9 +3,9 @@ import type { Outcome } from './callSteps'
 import type { ChatId, VideoChat, VideoChatId } from './records'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { postFor, put, type RequestOptions } from '@/core/server/server'
+import { postFor, put } from '@/core/server/server'
 
-type Report = (id: VideoChatId, options?: RequestOptions) => Promise<unknown>
+type Report = (id: VideoChatId) => Promise<unknown>
 
 /** The server's log of the calls on a request, which learns from both sides how a call goes. */
 export interface VideoChatLog extends Record<Outcome | 'anomaly', Report> {
@@ -13,8 +13,9 @@ export interface VideoChatLog extends Record<Outcome | 'anomaly', Report> {
 }
 
 function logOf(service: string): VideoChatLog {
-  const report = (step: string): Report => (id, options) =>
-    put(getModuleResourcePath(service, `videoChats/:id/${step}`), undefined, { id }, { repeatable: true, outlivesPage: true, ...options })
+  /** The call goes its way, whatever the log says to it. */
+  const report = (step: string): Report => id =>
+    put(getModuleResourcePath(service, `videoChats/:id/${step}`), undefined, { id }, { quiet: true, repeatable: true, outlivesPage: true })
   return {
     started: (chatId, userId) => postFor(getModuleResourcePath(service, 'videoChats'), { chatId, userId }),
     answered: report('answer'),

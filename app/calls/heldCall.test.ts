@@ -14,8 +14,8 @@ function ringing(...answers: (Error | undefined)[]) {
   const reports: string[] = []
   const phases: string[] = []
   const received: string[] = []
-  const report = (outcome: string) => (_: unknown, { quiet }: { quiet?: boolean } = {}) => {
-    reports.push(quiet ? `${outcome}, quietly` : outcome)
+  const report = (outcome: string) => () => {
+    reports.push(outcome)
     const failure = answers.shift()
     return failure ? Promise.reject(failure) : Promise.resolve()
   }
@@ -44,7 +44,7 @@ it('reports in order, again while the log can\'t be reached, and not again what 
   await vi.advanceTimersByTimeAsync(4000)
   expect(reports).toEqual(['answered'])
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(reports).toEqual(['answered', 'answered, quietly', 'answered, quietly', 'ended'])
+  expect(reports).toEqual(['answered', 'answered', 'answered', 'ended'])
 })
 
 it('leaves the screen once, and nothing pending revives it', async () => {

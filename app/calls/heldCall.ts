@@ -41,7 +41,7 @@ export function holdCall(info: VideoCallInfo, { log, send, openSession, warn, en
   async function report(outcome: Outcome, id: VideoChatId) {
     for (let tries = 1; tries <= mostTries; tries++) {
       try {
-        await log[outcome](id, { quiet: tries > 1 })
+        await log[outcome](id)
         return
       }
       catch (error) {
