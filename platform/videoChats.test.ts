@@ -47,13 +47,16 @@ it('hears of a call from its two sides alone', async () => {
   expect((await ask('POST', 'vorkanta-maintenance/v1/videoChats', caller, { chatId: null, userId: elena.vrkId })).status).toBe(404)
 })
 
-it('closes the record of a call whose programs are both gone', async () => {
-  const { call } = await ring()
+it('closes the record of a call that nobody reports on any more', async () => {
+  const unheard = (await ring()).call
+  unheard.timestamp -= 121_000
+  const { call, report } = await ring()
+  await report('answer', called)
   const phone = io(platform.address, { transports: ['websocket'], auth: { token: caller } })
   phone.emit('login', marco.vrkId, {})
   await new Promise<void>(resolve => phone.once('login_successful', resolve))
   platform.pass(1000)
-  expect(call.videoChat!.status).toBe('PENDING')
+  expect([unheard, call].map(({ videoChat }) => videoChat!.status)).toEqual(['INTERRUPTED', 'IN_PROGRESS'])
   phone.disconnect()
   await expect.poll(() => {
     platform.pass(1000)

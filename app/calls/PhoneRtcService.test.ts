@@ -1,3 +1,4 @@
+import type { CallModule } from './records'
 import type { SessionSettings } from './session/videoChatRtc'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { type Platform, startPlatform } from '../../platform/server'
@@ -46,9 +47,10 @@ async function openProgram(name = 'Marco') {
     toasts,
     becomes: (status: string) => vi.waitFor(() => expect(phone.getConnectionStatus()).toBe(status)),
     reaches: (phase: string | undefined) => vi.waitFor(() => expect(phone.getVideoCallObj()?.call.phase).toBe(phase), 5000),
-    call: (callee: string) => phone.startVideoCall({
-      userId: userNamed(callee).vrkId as never, moduleCode: 'maintenance', request: { chat: { id: [...platform.records.chats][0]!.id as never } },
-    }),
+    call: (callee: string, moduleCode: CallModule = 'maintenance') => {
+      const chat = platform.records.chats.first(({ module }) => (module === 'MAINTENANCE') === (moduleCode === 'maintenance'))!
+      phone.startVideoCall({ userId: userNamed(callee).vrkId as never, moduleCode, request: { chat: { id: chat.id as never } } })
+    },
   }
 }
 type Program = Awaited<ReturnType<typeof openProgram>>
@@ -111,7 +113,7 @@ it('rings, is answered, and refuses a third user meanwhile', async () => {
   const [marco, elena, luca] = await openPrograms('Marco', 'Elena', 'Luca')
   marco.call('Elena')
   await elena.reaches('ringing')
-  luca.call('Elena')
+  luca.call('Elena', 'production-order')
   await luca.reaches('ended')
   expect(luca.toasts).toMatchObject([{ kind: 'warning' }])
 
@@ -135,6 +137,15 @@ it('lets two users who call each other hear that the other is busy', async () =>
   elena.call('Marco')
   await Promise.all([marco.reaches('ended'), elena.reaches('ended')])
   await vi.waitFor(() => expect(statuses().slice(-2)).toEqual(['MISSED', 'MISSED']))
+})
+
+it('rings for nobody when the log makes no record', async () => {
+  const [marco, elena] = await openPrograms('Marco', 'Elena')
+  platform.next('POST', 'videoChats', { status: 503, body: { message: 'Busy' } })
+  marco.call('Elena')
+  await marco.reaches('ended')
+  expect(marco.toasts).toMatchObject([{ kind: 'error', text: 'Busy' }])
+  expect(elena.getVideoCallObj()).toBeUndefined()
 })
 
 it('ends a call whose user goes on from another device', async () => {

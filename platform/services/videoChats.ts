@@ -21,6 +21,8 @@ const services = [
   { module: 'PRODUCTION', service: 'vorkanta-request', roles: 'PRD' },
 ] as const
 
+const longestRinging = 2 * 60_000
+
 /** The log of the calls on a request: each is a message of the request's chat. */
 export const videoChats: Service = ({ at, records, publish, isPresent, onPass }) => {
   const { chats, groups, items, messages, users } = records
@@ -74,11 +76,10 @@ export const videoChats: Service = ({ at, records, publish, isPresent, onPass })
     }
   }
 
-  // Two programs that are gone report nothing any more.
-  onPass(() => {
-    const isHere = (id: number) => isPresent(users.get(id).vrkId)
-    for (const message of messages.where(isOpen)) {
-      if (!isHere(message.userId) && !isHere(message.videoChat!.recipientId)) settle(message, 'INTERRUPTED')
-    }
-  })
+  /** Programs that are gone report nothing any more, and none rings for so long. */
+  function isForgotten({ timestamp, userId, videoChat }: MessageRecord) {
+    if (videoChat!.status === 'PENDING') return Date.now() - timestamp > longestRinging
+    return ![userId, videoChat!.recipientId].some(id => isPresent(users.get(id).vrkId))
+  }
+  onPass(() => messages.where(isOpen).filter(isForgotten).forEach(message => settle(message, 'INTERRUPTED')))
 }

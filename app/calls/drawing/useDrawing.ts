@@ -26,15 +26,17 @@ export function useDrawing(session: Session, isCaller: boolean) {
     send({ name: 'loadingAR' })
     try {
       service = await import('./ARDrawingService')
+      // The user may have had enough of waiting, here and below.
+      if (drawing.on !== 'own') return
       choose(drawingColors[0])
       await service.startAR(canvas)
-      // The user may have had enough of waiting.
       if (drawing.on !== 'own') return service.pauseAR()
       drawing.isLoading = false
       session.startAR(canvas)
     }
     catch (error) {
       console.warn('Augmented reality', error)
+      if (drawing.on !== 'own') return
       showToast('warning', t('ar_error'))
       await stop()
     }

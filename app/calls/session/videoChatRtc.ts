@@ -85,10 +85,10 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
 
   function connect() {
     connection = new RTCPeerConnection({ iceServers: iceServers() })
-    connection.onconnectionstatechange = () => {
-      const state = connection!.connectionState
+    connection.oniceconnectionstatechange = () => {
+      const state = connection!.iceConnectionState
       other.isInterrupted = state === 'disconnected'
-      if (state === 'connected') tell({ type: 'connected' })
+      if (state === 'connected' || state === 'completed') tell({ type: 'connected' })
       if (state === 'failed') end('broken')
     }
     connection.ontrack = ({ streams }) => void (other.stream = streams[0])
