@@ -103,10 +103,10 @@ export function startVideoCall(call: Pick<VideoCallInfo, 'userId' | 'request' | 
 
 function receive(sender: unknown, message: unknown) {
   const signal = readSignal(message)
-  if (!signal) return
+  if (!signal || typeof sender !== 'string') return
   const held = current.value
   if (signal.type !== 'call') return held?.happen({ type: 'received', from: sender, signal })
-  const userId = sender as UserVrkId
+  const userId = sender as unknown as UserVrkId
   const { request, videoChatId, moduleCode } = signal
   if (held && !isOver(held.call)) sendMessage(userId, { type: 'busy', videoChatId })
   else hold({ isCalling: false, userId, request, videoChatId, moduleCode })

@@ -61,6 +61,21 @@ export type CallSignal =
   | { type: 'stopVideoCall', videoChatId?: undefined }
   | { type: 'phonertc_handshake', data: string, videoChatId?: VideoChatId }
 
+const textIn = (record: Record<string, unknown>, field: string) => typeof record[field] === 'string' ? record[field] : ''
+
+/** Anybody may ring with any request: only people as they should be are let onto the screen. */
+function readParticipants(list: unknown): Participant[] {
+  return (Array.isArray(list) ? list : []).filter(isRecord).map(({ user }) => user).filter(isRecord).map(user => ({
+    user: { ...user as unknown as CalledUser, firstName: textIn(user, 'firstName'), surname: textIn(user, 'surname') },
+  }))
+}
+const readRequest = (request: Record<string, unknown>): CallRequest => ({
+  ...request,
+  operators: readParticipants(request.operators),
+  maintenanceAssistances: readParticipants(request.maintenanceAssistances),
+  assistances: readParticipants(request.assistances),
+})
+
 const isId = (value: unknown): value is VideoChatId => typeof value === 'number' || typeof value === 'string'
 
 /** A signal as it comes from outside; nothing when it is broken, or of a kind that nobody acts on. */
@@ -71,7 +86,7 @@ export function readSignal(value: unknown): CallSignal | undefined {
   switch (type) {
     case 'call': {
       const module = callModules.find(code => code === moduleCode)
-      return module && videoChatId !== undefined && isRecord(request) ? { type, request, videoChatId, moduleCode: module } : undefined
+      return module && videoChatId !== undefined && isRecord(request) ? { type, request: readRequest(request), videoChatId, moduleCode: module } : undefined
     }
     case 'answer':
     case 'ignore':
