@@ -16,6 +16,7 @@ const cameras = ['front', 'back', 'wide']
 const taken = new Set<string>()
 let opened: FakeTrack[]
 let answer: Promise<void>
+let plugIn: () => void
 
 function trackOf(kind: Kind, constraints: MediaTrackConstraints): FakeTrack {
   const wanted = (constraints.deviceId as ConstrainDOMStringParameters | undefined)?.exact as string | undefined
@@ -38,7 +39,7 @@ beforeEach(() => {
   opened = []
   answer = Promise.resolve()
   vi.stubGlobal('navigator', { mediaDevices: {
-    addEventListener: () => undefined,
+    addEventListener: (_: string, listener: () => void) => { plugIn = listener },
     removeEventListener: () => undefined,
     enumerateDevices: () => Promise.resolve(cameras.map(deviceId => ({ kind: 'videoinput', deviceId }))),
     async getUserMedia(constraints: Partial<Record<Kind, MediaTrackConstraints>>) {
@@ -74,7 +75,7 @@ it('opens the former camera again when the next one is in use', async () => {
   expect([live(), changes]).toEqual([['microphone', 'front'], ['video front']])
 })
 
-it('goes on with another camera when one is pulled out, and without one when there is none', async () => {
+it('goes on with another camera when one is pulled out, and without one until there is one again', async () => {
   const { media, changes } = await open()
   const pullOut = (deviceId: string) => {
     taken.add(deviceId)
@@ -88,6 +89,10 @@ it('goes on with another camera when one is pulled out, and without one when the
   }
   expect(changes).toEqual(['video back', 'video wide', 'video gone'])
   expect([live(), media.video]).toEqual([['microphone'], undefined])
+
+  taken.delete('back')
+  plugIn()
+  await vi.waitFor(() => expect(live()).toEqual(['microphone', 'back']))
 })
 
 it('stays mute with a new microphone', async () => {

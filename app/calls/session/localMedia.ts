@@ -48,7 +48,14 @@ export function localMedia(changed: (kind: Kind, track: MediaStreamTrack | undef
   let cameraId: string | undefined
   let turn = Promise.resolve()
 
-  const count = () => void listCameras().then(({ length }) => media.cameras = length)
+  let isBlind = false
+
+  async function count() {
+    media.cameras = (await listCameras()).length
+    // Plugged in again.
+    if (isBlind && media.cameras) await replace('video', () => [{}])
+  }
+  const countAgain = () => void count()
 
   function keep(track: MediaStreamTrack) {
     // The call may end while the user is still being asked.
@@ -74,6 +81,7 @@ export function localMedia(changed: (kind: Kind, track: MediaStreamTrack | undef
       media[kind] = undefined
       const track = await capture(kind, choices)
       if (track) keep(track)
+      if (kind === 'video') isBlind = !track
       if (!isClosed) changed(kind, track)
     })
     return turn
@@ -88,8 +96,8 @@ export function localMedia(changed: (kind: Kind, track: MediaStreamTrack | undef
       const stream = await devices().getUserMedia({ audio: presets.audio, video: { ...presets.video, facingMode: 'user' } })
       stream.getTracks().forEach(keep)
       if (isClosed) return
-      devices().addEventListener('devicechange', count)
-      count()
+      devices().addEventListener('devicechange', countAgain)
+      await count()
     },
 
     /** The next one, after the last the first again. */
@@ -112,7 +120,7 @@ export function localMedia(changed: (kind: Kind, track: MediaStreamTrack | undef
 
     close() {
       isClosed = true
-      navigator.mediaDevices?.removeEventListener('devicechange', count)
+      navigator.mediaDevices?.removeEventListener('devicechange', countAgain)
       media.video?.stop()
       media.audio?.stop()
     },

@@ -120,7 +120,14 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
     if (isClosed) return
     sendMessage({ type: '__set_session_key', sessionKey: crypto.randomUUID() })
     tell({ type: 'captured' })
-    connect()
+    try {
+      connect()
+    }
+    catch (error) {
+      // The settings name a relay in a way that no browser understands.
+      console.error('Connection', error)
+      end('broken')
+    }
   }
 
   const session: Session = {
