@@ -7,7 +7,7 @@ import { reported } from '@/core/server/server'
 import { startSession } from '@/core/session/authenticationService'
 import { isLoggedUser } from '@/core/session/authUserUtils'
 import { update } from '@/core/session/vrkAuthenticationService'
-import { startTexts, t } from '@/core/texts/translationsService'
+import { loadTexts, startTexts, t } from '@/core/texts/translationsService'
 import App from './App.vue'
 import { iconMapFn } from './core/icons/registry'
 import { appConfig, readSettings } from './core/settings'
@@ -41,6 +41,7 @@ async function start() {
     super: () => import('@/shell/SuperShell.vue'),
   })
   if (isLoggedUser()) {
+    loadTexts().catch(() => undefined)
     const page = getPage(router.resolve(location.hash.slice(1) || '/').name)
     fetchView(router, page?.shell ? page.name : homePage().name)
   }
