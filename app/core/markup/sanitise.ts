@@ -1,4 +1,4 @@
-import { started, whenIdle } from '../views/starting'
+import { started } from '../views/starting'
 
 /** Formatting that a message may bring along; anything else in it is dropped, its text stays. */
 const allowed = {
@@ -12,7 +12,7 @@ export type MarkupKind = keyof typeof allowed
 
 const load = () => import('dompurify').then(({ default: purifier }) => purifier, () => undefined)
 // The first message that needs it may tell of a lost connection.
-void started.then(whenIdle).then(load)
+void started.then(load)
 
 /** All that can be shown of a markup without the sanitiser. */
 function textOnly(markup: string) {
