@@ -13,6 +13,8 @@ export interface Form {
   isValid: ComputedRef<boolean>
   /** Some field in it can't be left empty. */
   hasRequired: ComputedRef<boolean>
+  /** It is to be sent, and waits for what a field still looks up. */
+  isWaiting: ShallowRef<boolean>
 }
 
 const formKey: InjectionKey<Form & { fields: Set<Field>, lookups: Set<Promise<unknown>> }> = Symbol('form')
@@ -25,7 +27,8 @@ export function useForm() {
   const lookups = new Set<Promise<unknown>>()
   const isValid = computed(() => [...fields].every(field => field.isValid.value))
   const hasRequired = computed(() => [...fields].some(field => field.isRequired()))
-  provide(formKey, { isValid, hasRequired, fields, lookups })
+  const isWaiting = shallowRef(false)
+  provide(formKey, { isValid, hasRequired, isWaiting, fields, lookups })
 
   let current: Field | undefined
 
@@ -44,7 +47,10 @@ export function useForm() {
     /** Waits for what a field still looks up; one that was left by the click on "Save" begins within this turn. */
     async settled() {
       await new Promise(resolve => setTimeout(resolve))
+      if (!lookups.size) return
+      isWaiting.value = true
       await Promise.allSettled(lookups)
+      isWaiting.value = false
     },
 
     /** Lets every field say what is wrong with it, and leads to the first of them. */
