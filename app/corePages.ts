@@ -11,6 +11,9 @@ const login = () => Promise.resolve(LoginPage)
 const informations = () => import('@/shell/informations/InformationsPage.vue')
 const users = () => import('@/users/list/UsersPage.vue')
 const items = () => import('./items/list/ItemsPage.vue')
+const beacons = () => import('./items/beacons/BeaconsPage.vue')
+const hubs = () => import('./items/hubs/HubsPage.vue')
+const hubDetails = () => import('./items/hubs/HubPage.vue')
 const contactDetails = () => import('@/contacts/details/ContactDetailsPage.vue')
 
 /** A page may name the menu entry that leads to it. */
@@ -24,9 +27,9 @@ const pages: (Page & { menu?: Required<Title> })[] = [
   { name: 'salesAgentUsers', path: '/super/users/salesAgents', shell: staffShell, module: main, only: ['SUPER'], menu: { label: 'sales_agents', icon: 'fa-user-secret' }, view: users },
   { name: 'superUsers', path: '/super/users', shell: staffShell, module: main, except: ['SALES'], title: { label: 'users', icon: 'fa-user' }, keepsOnQuery: true, view: users },
   { name: 'groups', path: '/super/groups', shell: staffShell, module: main, menu: { label: 'groups', icon: 'fa-users' }, view: () => import('@/groups/management/GroupsPage.vue') },
-  { name: 'superBeacons', path: '/super/beacons', shell: staffShell, module: main, only: ['SUPER'], menu: { label: 'beacons', icon: 'fa-bluetooth' } },
-  { name: 'superSensorHubs', path: '/super/sensorHubs', shell: staffShell, module: main, only: ['SUPER'], menu: { label: 'sensor_hubs', icon: 'fa-microchip' } },
-  { name: 'superSensorHubDetails', path: '/super/sensorHubs/:id', shell: staffShell, module: main, only: ['SUPER'], title: { label: 'sensor_hub_details', icon: 'fa-microchip' }, list: 'superSensorHubs' },
+  { name: 'superBeacons', path: '/super/beacons', shell: staffShell, module: main, only: ['SUPER'], menu: { label: 'beacons', icon: 'fa-bluetooth' }, view: beacons },
+  { name: 'superSensorHubs', path: '/super/sensorHubs', shell: staffShell, module: main, only: ['SUPER'], menu: { label: 'sensor_hubs', icon: 'fa-microchip' }, view: hubs },
+  { name: 'superSensorHubDetails', path: '/super/sensorHubs/:id', shell: staffShell, module: main, only: ['SUPER'], title: { label: 'sensor_hub_details', icon: 'fa-microchip' }, list: 'superSensorHubs', view: hubDetails },
   { name: 'superInformations', path: '/super/informations', shell: staffShell, module: main, title: { label: 'informations', icon: 'fa-info-circle' }, view: informations },
 
   { name: 'home', path: '/home', shell, module: main, title: { label: 'home' }, view: () => import('@/shell/home/HomePage.vue') },
@@ -42,9 +45,9 @@ const pages: (Page & { menu?: Required<Title> })[] = [
   { name: 'subContactDetails', path: '/contacts/:contactId/subcontact/:id', shell, module: main, only: ['ADMIN', 'WRH.WRH_MANAGER'], title: { label: 'subcontact_details', icon: 'fa-address-book' }, list: 'contacts', keepsOnQuery: true, view: contactDetails },
   { name: 'sku', path: '/sku', shell, module: main, menu: { label: 'sku', icon: 'fa-barcode' } },
   { name: 'skuDetails', path: '/sku/:id', shell, module: main, title: { label: 'sku_details', icon: 'fa-archive' }, list: 'sku', keepsOnQuery: true },
-  { name: 'beacons', path: '/beacons', shell, module: main, only: ['ADMIN'], menu: { label: 'beacons', icon: 'fa-bluetooth' } },
-  { name: 'sensorHubs', path: '/sensorHubs', shell, module: main, only: ['ADMIN'], menu: { label: 'sensor_hubs', icon: 'fa-microchip' } },
-  { name: 'sensorHubDetails', path: '/sensorHubs/:id', shell, module: main, only: ['ADMIN'], title: { label: 'sensor_hub_details', icon: 'fa-microchip' }, list: 'sensorHubs' },
+  { name: 'beacons', path: '/beacons', shell, module: main, only: ['ADMIN'], menu: { label: 'beacons', icon: 'fa-bluetooth' }, view: beacons },
+  { name: 'sensorHubs', path: '/sensorHubs', shell, module: main, only: ['ADMIN'], menu: { label: 'sensor_hubs', icon: 'fa-microchip' }, view: hubs },
+  { name: 'sensorHubDetails', path: '/sensorHubs/:id', shell, module: main, only: ['ADMIN'], title: { label: 'sensor_hub_details', icon: 'fa-microchip' }, list: 'sensorHubs', view: hubDetails },
   { name: 'settings', path: '/settings', shell, module: main, only: ['ADMIN'], title: { label: 'settings', icon: 'fa-gear' }, view: () => import('@/groups/settings/SettingsPage.vue') },
   { name: 'informations', path: '/informations', shell, module: main, title: { label: 'informations', icon: 'fa-info-circle' }, view: informations },
 ]

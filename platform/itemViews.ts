@@ -14,7 +14,7 @@ export function qrTextOf({ groups }: Pick<Records, 'groups'>, item: ItemRecord) 
 }
 
 /** Items as the program reads them; their roles are those of one user. */
-export function itemViews({ groups, users, tags, warehouseTypes, beacons }: Records, tree: ItemTree, user: UserRecord) {
+export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensors }: Records, tree: ItemTree, user: UserRecord) {
   const rolesOn = tree.rolesOf(user.id)
 
   const owner = (group: GroupRecord) => {
@@ -62,6 +62,8 @@ export function itemViews({ groups, users, tags, warehouseTypes, beacons }: Reco
     ...listed(item),
     userAssociations: associations(item),
     proximityBeaconAssociations: beacons.where(beacon => beacon.itemId === item.id).map(({ id, description }) => ({ proximityBeacon: { id, description } })),
+    sensors: sensors.where(sensor => sensor.itemId === item.id)
+      .map(({ name, type, active, currentSamplingSpeed }) => ({ name, type, active, currentSamplingSpeed })),
   })
 
   /** One item by itself also names what is directly beneath it. */

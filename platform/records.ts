@@ -3,6 +3,7 @@ import { collection } from './collection.ts'
 import { createBeacons } from './demo/beacons.ts'
 import { createChats } from './demo/chats.ts'
 import { createFiles } from './demo/files.ts'
+import { createHubs } from './demo/hubs.ts'
 import { createOrganisation } from './demo/organisation.ts'
 import { createPlant } from './demo/plant.ts'
 import { createProduction } from './demo/production.ts'
@@ -16,6 +17,7 @@ import type { DeviceRecord, TicketRecord } from './records/organisation.ts'
 export type * from './records/beacons.ts'
 export type * from './records/chats.ts'
 export type * from './records/files.ts'
+export type * from './records/hubs.ts'
 export type * from './records/items.ts'
 export type * from './records/notices.ts'
 export type * from './records/organisation.ts'
@@ -41,6 +43,7 @@ export function createRecords() {
     ...plant,
     ...createBeacons(plant),
     ...createChats(plant),
+    ...createHubs(plant),
     ...createProduction(organisation),
     ...createProductions(plant),
     ...registry,

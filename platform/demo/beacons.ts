@@ -8,6 +8,12 @@ const places: [place: string | null, batteryLevel: number, triggerDistance?: num
   ['Test bench A', 74, 3], ['Oven', 5, 10], ['Compressor 1', 38], ['Chiller', 100], [null, 100], [null, 0],
 ]
 
+/** Those of another customer of the platform, and new ones that belong to nobody yet. */
+const others: Partial<BeaconRecord>[] = [
+  ...[91, 66, 15, 3].map(batteryLevel => ({ groupId: 41, batteryLevel })),
+  ...Array.from({ length: 6 }, () => ({ groupId: null })),
+]
+
 export function createBeacons({ items }: { items: Collection<ItemRecord> }) {
   const idOf = (name: string) => items.first(item => item.groupId === mainGroupId && item.name === name)!.id
   return {
@@ -17,9 +23,12 @@ export function createBeacons({ items }: { items: Collection<ItemRecord> }) {
         groupId: mainGroupId, description: `Beacon ${id - 90_000}`, major: 1, minor: id - 90_000,
         code: '6a1f0c52-9d3e-4b77-8c40-2e5d7b90a1f3', batteryLevel: 100, itemId: null, triggerDistance: 20,
       }),
-      places.map(([place, batteryLevel, triggerDistance]) => ({
-        batteryLevel, itemId: place === null ? null : idOf(place), ...triggerDistance && { triggerDistance },
-      })),
+      [
+        ...places.map(([place, batteryLevel, triggerDistance]) => ({
+          batteryLevel, itemId: place === null ? null : idOf(place), ...triggerDistance && { triggerDistance },
+        })),
+        ...others,
+      ],
     ),
   }
 }

@@ -1,6 +1,6 @@
 export interface BeaconRecord {
   id: number
-  groupId: number
+  groupId: number | null
   description: string
   major: number
   minor: number

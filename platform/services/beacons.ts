@@ -1,29 +1,47 @@
 import type { Beacon } from '../../app/items/beacons/records.ts'
-import { pageOf } from '../collection.ts'
+import { type ListRules, pageOf } from '../collection.ts'
+import type { Fields } from '../fields.ts'
+import { requireFilled } from '../forms.ts'
 import { itemTree } from '../itemTree.ts'
 import { itemViews } from '../itemViews.ts'
 import type { BeaconRecord, Sent } from '../records.ts'
-import { isAdmin, isSuperAdmin, requireRight } from '../rights.ts'
+import { type Message, refuseAsMissing, refuseForm } from '../refusal.ts'
+import { groupOf, isAdmin, isSuperAdmin, ownRecord, requireRight } from '../rights.ts'
 import type { Service } from '../server.ts'
 import type { Caller } from '../sessions.ts'
 import { groupName } from '../views.ts'
 
-/** Bluetooth beacons beside items of the plant. */
+const outOfRange: Message = { en: 'This must be a whole number from 0 to 65535.', it: 'Deve essere un numero intero da 0 a 65535.' }
+const tooFar: Message = { en: 'This must be from 1 to 20 metres.', it: 'Deve essere da 1 a 20 metri.' }
+
+const isWholeWithin = (value: number | null, min: number, max: number) => Number.isInteger(value) && value! >= min && value! <= max
+
+const rules: ListRules<BeaconRecord> = {
+  search: ({ description, code, major, minor }) => [description, code, String(major), String(minor)],
+  parts: { description: beacon => [beacon.description], code: beacon => [beacon.code] },
+  filters: { groupId: beacon => beacon.groupId },
+}
+
+/** Bluetooth beacons beside items of the plant: the platform's staff registers them, the group binds them to its items. */
 export const beacons: Service = ({ at, records }) => {
-  const { get } = at('vorkanta-core')
+  const { get, post, put, delete: remove } = at('vorkanta-core')
   const { beacons, groups, items } = records
 
   const viewFor = ({ user }: Caller) => {
     const { short } = itemViews(records, itemTree(items), user)
     return ({ groupId, itemId, triggerDistance, ...beacon }: BeaconRecord): Sent<Beacon> => {
+      const group = groups.find(groupId)
       const item = items.find(itemId)
-      return { ...beacon, group: groupName(groups.get(groupId)), itemAssociation: item ? { item: short(item), triggerDistance } : null }
+      return { ...beacon, group: group ? groupName(group) : null, itemAssociation: item ? { item: short(item), triggerDistance } : null }
     }
   }
 
   get('proximityBeacons', ({ caller, query }) => {
     requireRight(isAdmin(caller) || isSuperAdmin(caller))
-    return pageOf(beacons.where(({ groupId }) => isSuperAdmin(caller) || groupId === caller.group.id), query, {}, viewFor(caller))
+    const [least = 0, most = 100] = query.texts('batteryLevel').map(Number)
+    const isShown = ({ groupId, batteryLevel }: BeaconRecord) =>
+      (isSuperAdmin(caller) || groupId === caller.group.id) && batteryLevel >= least && batteryLevel <= most
+    return pageOf(beacons.where(isShown), query, rules, viewFor(caller))
   })
 
   /** Those beside the items on which the caller holds a role. */
@@ -34,5 +52,40 @@ export const beacons: Service = ({ at, records }) => {
       return item !== undefined && rolesOn(item).length > 0
     }
     return pageOf(beacons.where(isAccessible), query, {}, viewFor(caller))
+  })
+
+  function save(body: Fields, existing?: BeaconRecord) {
+    requireFilled(body, { description: 'name', major: 'major', minor: 'minor', code: 'uuid' })
+    const [major, minor] = [body.number('major'), body.number('minor')]
+    const wrong = Object.entries({ major, minor }).filter(([, value]) => !isWholeWithin(value, 0, 65_535))
+    if (wrong.length) refuseForm(Object.fromEntries(wrong.map(([field]) => [field, [outOfRange]])))
+    const groupId = body.isRecord('group') ? (groupOf(records, body.record('group').text('vrkId')) ?? refuseAsMissing()).id : null
+    const beacon = existing ?? beacons.add({})
+    return Object.assign(beacon, {
+      groupId, major: major!, minor: minor!, description: body.text('description').trim(), code: body.text('code').trim(),
+      // It no longer hangs where its former group bound it.
+      itemId: beacon.groupId === groupId ? beacon.itemId : null,
+    })
+  }
+  post('proximityBeacons', ({ caller, body }) => {
+    requireRight(isSuperAdmin(caller))
+    return viewFor(caller)(save(body))
+  })
+  put('proximityBeacons/:id', ({ caller, params, body }) => {
+    requireRight(isSuperAdmin(caller))
+    return viewFor(caller)(save(body, beacons.get(params.id)))
+  })
+  remove('proximityBeacons/:id', ({ caller, params }) => {
+    requireRight(isSuperAdmin(caller))
+    beacons.remove(beacons.get(params.id))
+  })
+
+  put('proximityBeacons/:id/associateItem', ({ caller, params, body }) => {
+    requireRight(isAdmin(caller))
+    const beacon = ownRecord(caller, beacons, params.id)
+    if (!body.isRecord('item')) return void (beacon.itemId = null)
+    const triggerDistance = body.number('triggerDistance')
+    if (!isWholeWithin(triggerDistance, 1, 20)) refuseForm({ distance: [tooFar] })
+    Object.assign(beacon, { itemId: ownRecord(caller, items, body.record('item').text('id')).id, triggerDistance })
   })
 }

@@ -1,4 +1,4 @@
-import { computed, type ComputedRef, getCurrentInstance, inject, type InjectionKey, onScopeDispose, provide, shallowReactive, shallowRef, type ShallowRef } from 'vue'
+import { computed, type ComputedRef, getCurrentInstance, inject, type InjectionKey, nextTick, onScopeDispose, provide, shallowReactive, shallowRef, type ShallowRef } from 'vue'
 
 interface Field {
   isValid: ComputedRef<boolean>
@@ -17,7 +17,7 @@ export interface Form {
   isWaiting: ShallowRef<boolean>
 }
 
-const formKey: InjectionKey<Form & { fields: Set<Field>, lookups: Set<Promise<unknown>> }> = Symbol('form')
+const formKey: InjectionKey<Form & { fields: Pick<Set<Field>, 'add' | 'delete'>, lookups: Set<Promise<unknown>> }> = Symbol('form')
 
 const isBefore = (one: Node, other: Node) => Boolean(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING)
 
@@ -54,12 +54,31 @@ export function useForm() {
     },
 
     /** Lets every field say what is wrong with it, and leads to the first of them. */
-    report() {
+    async report() {
       for (const field of fields) field.isDue.value = true
       const [first] = [...fields].flatMap(field => field.isValid.value ? [] : field.element() ?? []).sort((one, other) => isBefore(one, other) ? -1 : 1)
-      if (first instanceof Element) first.querySelector<HTMLElement>('input:not([type=file]), textarea')?.focus()
+      if (!(first instanceof Element)) return
+      // A part that is folded away opens at this.
+      first.dispatchEvent(new Event('invalid', { bubbles: true }))
+      await nextTick()
+      first.querySelector<HTMLElement>('input:not([type=file]), textarea')?.focus()
     },
   }
+}
+
+/** For a part of a form that tells of itself whether all the fields in it are right. */
+export function useFormPart() {
+  const form = inject(formKey)!
+  const own = shallowReactive(new Set<Field>())
+  const both = [own, form.fields]
+  provide(formKey, {
+    ...form,
+    fields: {
+      add: field => (both.forEach(fields => fields.add(field)), own),
+      delete: field => both.map(fields => fields.delete(field)).includes(true),
+    },
+  })
+  return computed(() => [...own].every(field => field.isValid.value))
 }
 
 /** For what stands in a form and isn't a field, such as its button. */

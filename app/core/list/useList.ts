@@ -40,6 +40,8 @@ export interface ListFrame<Row, Filter, View extends string> {
   searchLabel?: string
   /** Text key of the button that adds a row; without one there is none. */
   add?: string
+  /** Text key of what there is none of. */
+  empty?: string
 }
 
 export interface ListOptions<Row, Filter, View extends string> {

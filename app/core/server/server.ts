@@ -152,7 +152,7 @@ export const postFor = <Answer>(path: string, body?: unknown, values?: Values, o
 export const putFor = <Answer>(path: string, body: unknown, values?: Values) =>
   request('PUT', path, expecting<Answer>(isFilled), { values, body })
 /** Takes the answer if there is one. */
-export const putForAny = <Answer>(path: string, body: unknown) => request('PUT', path, recordOrNothing<Answer>, { body })
+export const putForAny = <Answer>(path: string, body: unknown, values?: Values) => request('PUT', path, recordOrNothing<Answer>, { values, body })
 
 /** Which part of a list is wanted; pages count from 1. Without any of it the server sends everything. */
 export interface PageQuery {

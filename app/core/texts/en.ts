@@ -506,6 +506,8 @@ export default {
   log_level: 'Log level',
   level: 'Level',
   message: 'Message',
+  period: 'Period',
+  date: 'Date',
 
   unsupported_videocall: "Current browser doesn't support video call. It is recommended to use updated version of Chrome, Opera or Firefox",
   videocamera_error: 'An error has occurred during camera opening. Restart the application and try again.',

@@ -512,6 +512,8 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   log_level: 'Livello log',
   level: 'Livello',
   message: 'Messaggio',
+  period: 'Periodo',
+  date: 'Data',
 
   unsupported_videocall: "Il browser non supporta le videochiamate. È consigliato l'utilizzo di Chrome, Opera o Firefox aggiornati.",
   videocamera_error: "Si è verificato un errore durante l'apertura della videocamera. Riavvia l'applicazione e riprova.",

@@ -1,17 +1,25 @@
 import type { GroupId } from '@/core/ids'
-import type { Beacon } from './records'
+import type { Beacon, BeaconAssociation } from './records'
 import { getResourcePath } from '@/core/server/restUtils'
-import { getPage, type PageQuery } from '@/core/server/server'
+import { getPage, type PageQuery, postFor, put, putFor, remove } from '@/core/server/server'
 import { holds } from '@/core/session/permissions'
 
 export interface BeaconsFilter {
-  description?: string
-  code?: string
+  description?: string | null
+  code?: string | null
   /** The lowest and the highest. */
   batteryLevel?: [number, number]
   groupId?: GroupId
 }
 
+const path = (rest = '') => getResourcePath(`proximityBeacons${rest}`)
+
 /** Whoever manages no beacons gets those of the items that he may see. */
 export const getBeacons = (page?: PageQuery, filter?: BeaconsFilter) =>
-  getPage<Beacon>(getResourcePath(holds('SUPER') || holds('ADMIN') ? 'proximityBeacons' : 'proximityBeacons/accessibleStations'), page, filter)
+  getPage<Beacon>(path(holds('SUPER') || holds('ADMIN') ? '' : '/accessibleStations'), page, filter)
+
+export const saveBeacon = (beacon: Partial<Beacon>) => beacon.id ? putFor<Beacon>(path('/:id'), beacon, { id: beacon.id }) : postFor<Beacon>(path(), beacon)
+export const deleteBeaconById = (id: Beacon['id']) => remove(path('/:id'), { id })
+
+/** Binds a beacon to an item; without one it is taken off. */
+export const associateItem = (id: Beacon['id'], association: BeaconAssociation | { item: null }) => put(path('/:id/associateItem'), association, { id })

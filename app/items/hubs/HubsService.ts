@@ -1,0 +1,41 @@
+import type { ItemId } from '@/core/ids'
+import type { Group } from '@/core/organisation/records'
+import type { HubId, HubLogEntry, LogState, Sensor, SensorHub } from './records'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { get, getList, getPage, type PageQuery, postFor, putFor, putForAny, remove } from '@/core/server/server'
+
+export interface HubsFilter {
+  group?: Pick<Group, 'vrkId' | 'name'> | null
+}
+
+/** A sensor that was just added has neither an id nor a place yet. */
+export type HubDraft = Partial<Omit<SensorHub, 'sensors'>> & { sensors: Partial<Sensor>[] }
+
+export interface LogsFilter {
+  level: string
+  since?: string
+  until?: string
+  since_timestamp?: number
+  until_timestamp?: number
+}
+
+const path = (rest: string) => getModuleResourcePath('hub', rest)
+
+export const getHubs = (page?: PageQuery, { group }: HubsFilter = {}) => group?.vrkId
+  ? getPage<SensorHub>(path('hubs/groups/:id'), page, {}, { id: group.vrkId })
+  : getPage<SensorHub>(path('hubs'), page)
+export const getHubById = (id: HubId) => get<SensorHub>(path('hubs/:id'), { id })
+export const saveHub = (hub: HubDraft) => hub.id ? putFor<SensorHub>(path('hubs/:id'), hub, { id: hub.id }) : postFor<SensorHub>(path('hubs'), hub)
+export const deleteHubById = (id: HubId) => remove(path('hubs/:id'), { id })
+
+/** Binds the sensors to items, or takes them off; the answer holds all sensors of the hub. */
+export const saveSensors = (id: HubId, sensors: Sensor[]) => postFor<{ results: Sensor[] }>(path('hubs/:id/sensors'), sensors, { id })
+/** Those that are bound to the item. */
+export const getAvailableSensors = (itemId: ItemId) => getList<Sensor>(path('sensors'), { itemId })
+export const editSamplingSpeed = ({ id, samplingSpeed: minutes }: Pick<Sensor, 'id' | 'samplingSpeed'>) =>
+  putForAny<Sensor>(path('sensors/:id/samplingSpeed'), { sensorId: id, minutes }, { id })
+
+export const getLogs = (id: HubId, page: PageQuery, filter: LogsFilter) => getPage<HubLogEntry>(path('hubs/:id/logs'), page, filter, { id })
+export const setLog = (id: HubId, state: LogState) => putFor<LogState>(path('hubs/:id/log'), { id, ...state }, { id })
+/** The names of the levels, in their order. */
+export const getLogLevel = () => get<{ levels: string[] }>(path('hubs/log/levels'))

@@ -1,0 +1,50 @@
+import { sensorTypes } from '../../app/core/constants.ts'
+import { type Collection, collection } from '../collection.ts'
+import { takeStep, writeLog } from '../hubLog.ts'
+import type { HubRecord, ItemRecord, SensorRecord } from '../records.ts'
+import { mainGroupId } from './groups.ts'
+
+interface Hub extends Partial<HubRecord> {
+  /** Each with the item that it is bound to, if any. */
+  sensors?: [name: string, place?: string, changes?: Partial<SensorRecord>][]
+}
+
+const hubData: Hub[] = [
+  { serial: 'HB-2204-0117', sensors: [['Infeed', 'Turning line 1'], ['Outfeed', 'Turning line 1'], ['Rejects', 'Turning line 1', { active: false }]] },
+  { serial: 'HB-2204-0118', sensors: [['Infeed', 'Turning line 2', { currentSamplingSpeed: 10 }], ['Outfeed', 'Turning line 2'], ['Spare']] },
+  { serial: 'HB-2204-0121', logLevel: 'INFO', sensors: [['Pallets in', 'Milling line'], ['Pallets out']] },
+  { serial: 'HB-2301-0009', version: '2.1', online: false, sensors: [['Pumps done', 'Pump assembly', { minSamplingSpeed: 5, currentSamplingSpeed: 15 }]] },
+  { serial: 'HB-2301-0010', version: '2.1', activeLog: false, sensors: [['Valves done', 'Valve assembly']] },
+  { serial: 'HB-1907-0003', version: '1.0', active: false, logLevel: 'WARN', sensors: [['Hooks in', undefined, { active: false }], ['Hooks out']] },
+  { serial: 'HB-2301-0011', version: '2.1' },
+  { serial: 'HB-2204-0130', groupId: 41, sensors: [['Moulds'], ['Castings']] },
+  { serial: 'HB-2204-0131', groupId: 42, sensors: [['Boxes']] },
+  { serial: 'HB-2301-0020', groupId: null, version: '2.1', sensors: [['Port 1'], ['Port 2'], ['Port 3'], ['Port 4']] },
+  ...Array.from({ length: 8 }, (_, index) => ({ serial: `HB-2402-${String(index + 1).padStart(4, '0')}`, version: '2.2', groupId: null, active: false, activeLog: false })),
+]
+
+const minute = 60_000
+
+/** Two days, in steps of ten minutes, up to now or to when the connection was lost. */
+function writeHistory(hub: HubRecord, sensors: SensorRecord[]) {
+  const end = Date.now() - (hub.online ? 0 : 200 * minute)
+  for (let time = end - 2880 * minute; time < end; time += 10 * minute) takeStep(hub, sensors, time)
+  if (!hub.online) writeLog(hub, end, 'ERROR', 'Connection to the platform lost')
+}
+
+export function createHubs({ items }: { items: Collection<ItemRecord> }) {
+  const idOf = (name?: string) => items.first(item => item.groupId === mainGroupId && item.name === name)?.id ?? null
+  const hubs = collection<HubRecord>(95_001, () => ({
+    groupId: mainGroupId, serial: '', version: '1.4', active: true, online: true, topics: [], activeLog: true, logLevel: 'TRACE', log: [], steps: 0,
+  }))
+  const sensors = collection<SensorRecord>(96_001, id => ({
+    hubId: 0, name: '', type: sensorTypes.photocell, active: true, version: '1.0', intAddress: id - 95_990, hexAddress: `0x${(id - 95_990).toString(16).toUpperCase()}`,
+    minSamplingSpeed: 1, currentSamplingSpeed: 5, sequenceOrderNumber: 1, itemId: null,
+  }))
+  for (const { sensors: data = [], ...changes } of hubData) {
+    const hub = hubs.add({ ...changes, log: [] })
+    const own = data.map(([name, place, rest], index) => sensors.add({ hubId: hub.id, name, itemId: idOf(place), sequenceOrderNumber: index + 1, ...rest }))
+    writeHistory(hub, own)
+  }
+  return { hubs, sensors }
+}

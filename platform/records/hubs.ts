@@ -1,0 +1,23 @@
+import type { HubLogEntry, LogState, Sensor } from '../../app/items/hubs/records.ts'
+import type { Sent } from '../records.ts'
+
+export interface HubRecord extends LogState {
+  id: number
+  groupId: number | null
+  serial: string
+  version: string
+  active: boolean
+  /** A hub that has lost its connection writes nothing more. */
+  online: boolean
+  topics: string[]
+  /** The latest line is the last. */
+  log: HubLogEntry[]
+  /** How often it has looked at one of its sensors. */
+  steps: number
+}
+
+export interface SensorRecord extends Required<Omit<Sent<Sensor>, 'id' | 'item' | 'samplingSpeed'>> {
+  id: number
+  hubId: number
+  itemId: number | null
+}
