@@ -14,8 +14,9 @@ export function qrTextOf({ groups }: Pick<Records, 'groups'>, item: ItemRecord) 
 }
 
 /** Items as the program reads them; their roles are those of one user. */
-export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensors }: Records, tree: ItemTree, user: UserRecord) {
+export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensors, requests }: Records, tree: ItemTree, user: UserRecord) {
   const rolesOn = tree.rolesOf(user.id)
+  const openRequests = new Map(requests.where(({ kind, currentStatus }) => kind === 'maintenance' && currentStatus !== 'CLOSED').map(({ itemId, id }) => [itemId, { id }]))
 
   const owner = (group: GroupRecord) => {
     const supplier = groups.find(group.supplierId)
@@ -38,6 +39,7 @@ export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensor
     parent: ancestors(item),
     ownerGroup: owner(groups.get(item.groupId)),
     roleAssociations: rolesOn(item).map(roleOf),
+    currentRequest: openRequests.get(item.id) ?? null,
   })
 
   /** Roles held through something above the item can't be edited on it. */

@@ -15,6 +15,8 @@ export interface Notice {
   roles?: RoleCode[]
   /** The newest message of a chat, with the notices that tell of unread ones. */
   lastMessage?: unknown
+  /** An earlier one that this one carries on. */
+  replaces?: NoticeRecord
 }
 
 /** Each user has an account on the broker and one topic, which nobody else reads. */
@@ -57,10 +59,11 @@ export async function startNotices(server: FastifyInstance, records: Records) {
   })
 
   /** Keeps the notice and sends it to the user's open programs. */
-  return function publish(userVrkId: string, { code, info = {}, roles = [], lastMessage }: Notice) {
+  return function publish(userVrkId: string, { code, info = {}, roles = [], lastMessage, replaces }: Notice) {
     const user = userOf(records, userVrkId)
     if (!user) return
-    const notice = records.notices.add({ userId: user.id, code, info, roles, lastUpdateTimestamp: Date.now() })
+    if (replaces) records.notices.remove(replaces)
+    const notice = records.notices.add({ ...replaces && { id: replaces.id }, userId: user.id, code, info, roles, lastUpdateTimestamp: Date.now() })
     const data = {
       notification_db: JSON.stringify(noticeView(notice)),
       ...lastMessage === undefined ? {} : { lastMessage: JSON.stringify(lastMessage) },

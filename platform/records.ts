@@ -1,7 +1,6 @@
 import type { Id } from '../app/core/ids.ts'
 import { collection } from './collection.ts'
 import { createBeacons } from './demo/beacons.ts'
-import { createChats } from './demo/chats.ts'
 import { createFiles } from './demo/files.ts'
 import { createHubs } from './demo/hubs.ts'
 import { createOrganisation } from './demo/organisation.ts'
@@ -9,6 +8,7 @@ import { createPlant } from './demo/plant.ts'
 import { createProduction } from './demo/production.ts'
 import { createProductions } from './demo/productions.ts'
 import { createRegistry } from './demo/registry.ts'
+import { createRequests } from './demo/requests.ts'
 import { createSettings } from './demo/settings.ts'
 import { createSkus } from './demo/skus.ts'
 import type { NoticeRecord } from './records/notices.ts'
@@ -23,6 +23,7 @@ export type * from './records/notices.ts'
 export type * from './records/organisation.ts'
 export type * from './records/production.ts'
 export type * from './records/registry.ts'
+export type * from './records/requests.ts'
 export type * from './records/settings.ts'
 export type * from './records/skus.ts'
 
@@ -47,6 +48,7 @@ export function createRecords() {
     ...createProduction(organisation),
     ...createProductions(plant),
     ...registry,
+    ...createRequests(organisation, plant),
     ...createFiles(organisation, registry),
     ...settings,
     ...createSkus(),

@@ -9,6 +9,8 @@ export const accounts = [
   account('production manager and supervisor', 'Chiara Montesi'),
   account('production operator', 'Marco Pellizzari'),
   account('maintenance manager', 'Valentina Orsatti'),
+  account('maintenance assistant', 'Katarzyna Nowicka'),
+  account('maintenance operator', 'Michela Toffanin'),
   account('warehouse manager', 'Alessia Marangon'),
   account('administrator of a customer', 'Anna Rovaris', 'Caseificio Pian di Rovo'),
   account('administrator of the Dalvorne edition', 'Helen Marwick', 'Dalvorne'),

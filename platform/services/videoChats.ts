@@ -1,5 +1,6 @@
-import type { VideoChat, VideoChatStatus } from '../../app/calls/records.ts'
-import type { MessageRecord, Sent, UserRecord } from '../records.ts'
+import type { VideoChatStatus } from '../../app/calls/records.ts'
+import { videoChatView } from '../chatViews.ts'
+import type { MessageRecord, UserRecord } from '../records.ts'
 import { refuseAsMissing } from '../refusal.ts'
 import { mayRead, requireRight, userOf } from '../rights.ts'
 import { moduleOf } from '../roles.ts'
@@ -27,11 +28,7 @@ const longestRinging = 2 * 60_000
 export const videoChats: Service = ({ at, records, publish, isPresent, onPass }) => {
   const { chats, groups, items, messages, users } = records
 
-  const view = ({ id, videoChat }: MessageRecord): Sent<VideoChat> => {
-    const { recipientId, status, endTimestamp } = videoChat!
-    const { firstName, surname } = users.get(recipientId)
-    return { id, recipient: { firstName, surname }, status, endTimestamp }
-  }
+  const view = (message: MessageRecord) => videoChatView(users, message)
 
   const isOpen = ({ videoChat }: MessageRecord) => videoChat?.status === 'PENDING' || videoChat?.status === 'IN_PROGRESS'
 

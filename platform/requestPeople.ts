@@ -1,0 +1,58 @@
+import type { RoleCode } from '../app/core/constants.ts'
+import type { Notice } from './notices.ts'
+import type { Records, RequestRecord, UserRecord } from './records.ts'
+import { noticeModules, roleSets } from './requestKinds.ts'
+import { isAdmin } from './rights.ts'
+import type { Caller } from './sessions.ts'
+
+/** Who has to do with a request, and in which role. */
+export function requestPeople({ items, productions, users }: Records, publish: (userVrkId: string, notice: Notice) => void) {
+  /** Roles held on the item itself or on something above it. */
+  const rolesOn = ({ itemId }: Pick<RequestRecord, 'itemId'>, user: UserRecord): RoleCode[] => {
+    const roles: RoleCode[] = []
+    for (let item = items.find(itemId); item; item = items.find(item.parentId)) {
+      roles.push(...item.associations.filter(({ userId }) => userId === user.id).map(({ role }) => role))
+    }
+    return roles
+  }
+
+  const roleIn = ({ kind, operatorIds, assistances }: RequestRecord, { id }: UserRecord): RoleCode | undefined =>
+    assistances.find(entry => entry.userId === id)?.role ?? (operatorIds.includes(id) ? roleSets[kind].operator : undefined)
+
+  /** Until somebody has taken a request in charge, it concerns everybody who could. */
+  function involvement(request: RequestRecord, user: UserRecord): RoleCode | undefined {
+    const { helper } = roleSets[request.kind]
+    return roleIn(request, user) ?? (request.currentStatus === 'PENDING' && rolesOn(request, user).includes(helper) ? helper : undefined)
+  }
+
+  /** Whether the user may do what is reserved to some roles on the request's item. */
+  const holdsOn = (request: Pick<RequestRecord, 'itemId'>, caller: Caller, roles: readonly RoleCode[]) =>
+    isAdmin(caller) || rolesOn(request, caller.user).some(role => roles.includes(role))
+
+  const mayReadChat = (request: RequestRecord, caller: Caller) =>
+    involvement(request, caller.user) !== undefined || holdsOn(request, caller, roleSets[request.kind].leaders)
+
+  const noticeOf = (request: RequestRecord, event: string, by: UserRecord): Notice => {
+    const item = items.find(request.itemId)
+    const running = productions.first(run => run.lineId === item?.id && !run.endTime)
+    return {
+      code: `VORKANTA.${noticeModules[request.kind]}.${event}`,
+      info: {
+        requestId: request.id, itemId: request.itemId, itemName: item?.name ?? '', userFirstName: by.firstName, userSurname: by.surname,
+        ...running && { processOrder: running.processOrder },
+      },
+    }
+  }
+
+  const concerned = (request: RequestRecord) => users.where(user => !user.accountDeactivated && involvement(request, user) !== undefined)
+
+  function tellConcerned(request: RequestRecord, event: string, by: UserRecord, audience = concerned(request)) {
+    for (const user of audience) {
+      const role = involvement(request, user) ?? roleSets[request.kind].helper
+      if (user !== by) publish(user.vrkId, { ...noticeOf(request, event, by), roles: [role] })
+    }
+  }
+
+  return { rolesOn, roleIn, involvement, holdsOn, mayReadChat, noticeOf, concerned, tellConcerned }
+}
+export type RequestPeople = ReturnType<typeof requestPeople>

@@ -1,0 +1,24 @@
+import type { RequestStatus } from '../../app/requests/records.ts'
+import type { Call } from '../api.ts'
+import { type Collection, pageOf, type Row } from '../collection.ts'
+import { priorities, solutions } from '../requestForms.ts'
+import { described } from '../requestViews.ts'
+import type { Service } from '../server.ts'
+
+const statuses: RequestStatus[] = ['PENDING', 'ACCEPTED', 'CLOSED']
+const lists = { requestStatus: statuses, requestSolutionStatus: solutions, requestPriorities: priorities }
+
+/** What can be chosen in the forms of requests. */
+export const requestWords: Service = ({ at, records: { components, requestCategories } }) => {
+  const ofGroup = <Word extends Row & { groupId: number, description: string }>(words: Collection<Word>, isMeant: (word: Word) => boolean = () => true) =>
+    ({ caller, query }: Call) => pageOf(words.where(word => word.groupId === caller.group.id && isMeant(word)), query, {
+      search: ({ description }) => [description],
+      sort: ({ description }) => description,
+    }, described)
+
+  const maintenance = at('vorkanta-maintenance')
+  maintenance.get('malfunctionCategories', ofGroup(requestCategories, ({ module }) => module === 'MAINTENANCE'))
+  maintenance.get('components', ofGroup(components))
+  for (const [path, codes] of Object.entries(lists)) maintenance.get(path, () => ({ list: codes.map(code => ({ code })) }))
+  at('vorkanta-production').get('productionRequestCategories', ofGroup(requestCategories, ({ module }) => module === 'PRODUCTION'))
+}
