@@ -23,7 +23,7 @@ export function requestForms({ components, requestCategories }: Records) {
     if (!description) return null
     const known = words.first(word => word.description.toLowerCase() === description.toLowerCase()
       && Object.entries(shared).every(([field, value]) => word[field as keyof Word] === value))
-    return (known ?? words.add({ ...shared, description } as Partial<Word>)).id
+    return (known ?? words.add({ ...shared, description })).id
   }
 
   const replacementsIn = (body: Fields, groupId: number) => body.records('replacements').flatMap((row) => {

@@ -134,7 +134,7 @@ it.each(all)('keeps the chat of a request of %s, with one notice for each who ha
 
   const unread = () => notices.where(({ userId, code, info }) => userId === userOf(operator).id && code.endsWith('UNREAD_MESSAGES') && info.requestId === request.id)
   await write(helper, 'One')
-  const [{ id: noticeId }] = unread() as [{ id: number }]
+  const noticeId = unread()[0]!.id
   const { body: { id } } = await write(helper, 'Two')
   expect(unread()).toMatchObject([{ id: noticeId, read: false, info: { notificationsNumber: 2 } }])
   await inChat(operator, 'GET', `messages/${String(id)}`)

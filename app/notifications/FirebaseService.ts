@@ -2,7 +2,7 @@ import type { NotificationPayload } from './records'
 import { reported } from '@/core/server/server'
 import { deviceUtil } from '@/device/device'
 import { registration } from './DeviceService'
-import { newNotificationEvent, notificationAction } from './NotificationService'
+import { catchUp, newNotificationEvent, notificationAction } from './NotificationService'
 import { readNotification } from './records'
 
 const retryAfter = 1000
@@ -17,6 +17,8 @@ export async function start() {
   const { PushNotifications } = await import('@capacitor/push-notifications')
 
   await PushNotifications.addListener('pushNotificationReceived', ({ data }) => newNotificationEvent(data as NotificationPayload))
+  // What comes while the program is in the background is shown by the phone alone.
+  deviceUtil.onResume(catchUp)
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => open(notification.data as NotificationPayload))
 
   await PushNotifications.addListener('registration', ({ value: token }) => {

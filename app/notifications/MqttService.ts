@@ -2,7 +2,7 @@ import { debug } from '@/core/log'
 import { getMqttPath } from '@/core/server/restUtils'
 import { reported } from '@/core/server/server'
 import { isRecord } from '@/core/storage'
-import { newNotificationEvent, refreshNotificationNumber } from './NotificationService'
+import { catchUp, newNotificationEvent } from './NotificationService'
 import { parse } from './records'
 import { getTopics, type NotificationTopics } from './TopicsService'
 
@@ -42,8 +42,7 @@ export async function start() {
 
   client.once('connect', () => {
     client.subscribe(topics.filter(topic => topic.read).map(topic => topic.url))
-    // Notices sent during an outage don't come later, but the server has counted them.
-    client.on('connect', () => void refreshNotificationNumber())
+    client.on('connect', catchUp)
   })
   // On a turn of its own: a fault in a screen would keep the client from reading on.
   client.on('message', (_, body) => queueMicrotask(() => receive(body.toString())))

@@ -5,7 +5,7 @@ import { latestOnly } from '@/core/server/latestOnly'
 import { getResourcePath } from '@/core/server/restUtils'
 import { get, getPage, post, reported } from '@/core/server/server'
 import { t } from '@/core/texts/translationsService'
-import { showToast } from '@/core/toasts/toasts'
+import { showToast, takeBack } from '@/core/toasts/toasts'
 import { handlerOf } from './handlers'
 import { readNotification } from './records'
 
@@ -53,12 +53,31 @@ export function listen(callback: Listener) {
 /** The same for as long as the calling component lives. */
 export const onNotification = (callback: Listener) => onScopeDispose(listen(callback))
 
+const gapListeners = new Set<() => void>()
+
+/** Tells that notices may have been missed, and with them what they tell of, until the answer is called. */
+export function listenToGaps(callback: () => void) {
+  gapListeners.add(callback)
+  return () => void gapListeners.delete(callback)
+}
+
+/** The same for as long as the calling component lives. */
+export const onGap = (callback: () => void) => onScopeDispose(listenToGaps(callback))
+
+/** Notices sent while a feed was away don't come later, but the server has counted them. */
+export function catchUp() {
+  void refreshNotificationNumber()
+  for (const tell of gapListeners) tell()
+}
+
 /** Both feeds hand every notice in here. */
 export function newNotificationEvent(payload: NotificationPayload) {
   const notice = readNotification(payload)
   if (!notice) return
   if (handlerOf(notice)?.showAlert(notice)) {
     unread.value++
+    // Each lies over the one before: a burst would be told of for minutes.
+    takeBack(t('new_notification'))
     showToast('info', t('new_notification'))
   }
   playSound()

@@ -3,11 +3,13 @@ import { onScopeDispose, shallowReactive } from 'vue'
 import { latestOnly } from '@/core/server/latestOnly'
 import { reported, type RequestOptions, ServerError } from '@/core/server/server'
 import type { Loaded } from '@/core/server/useLoad'
-import { listen } from './NotificationService'
+import { listen, listenToGaps } from './NotificationService'
 
 export interface LiveRecord<Value> extends Loaded<Value> {
   /** While the user waits for it; what goes on by itself doesn't show. */
   loading: boolean
+  /** Shows what the server has answered to a change; a load that was under way is out of date. */
+  keep: (value: Value) => void
 }
 
 interface LiveOptions<Id, Value> {
@@ -32,19 +34,19 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
   const shown = new Map<string, { live: LiveRecord<Value>, screens: number, stop: () => void }>()
 
   function start(id: Id) {
-    const newest = latestOnly(ask)
+    const newest = latestOnly((options: RequestOptions, known?: Value) => known === undefined ? ask(id, options) : Promise.resolve(known))
     let timer: ReturnType<typeof setTimeout> | undefined
     let joined: ReturnType<typeof setTimeout> | undefined
     let firstNotice = 0
     let isGone = false
 
-    async function load(quiet: boolean) {
+    async function load(quiet: boolean, known?: Value) {
       clearTimeout(timer)
       clearTimeout(joined)
       joined = undefined
       if (!quiet) Object.assign(live, { loading: true, failed: false })
       try {
-        const value = await newest(id, { quiet })
+        const value = await newest({ quiet }, known)
         // Overtaken: the newer load answers for all of this.
         if (value === undefined) return
         Object.assign(live, { value, failed: false, loading: false })
@@ -58,13 +60,16 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
       if (!isGone && !live.failed && isLive(live.value!)) timer = setTimeout(() => void load(true), period)
     }
 
-    const live: LiveRecord<Value> = shallowReactive({ loading: false, failed: false, load: () => load(false) })
+    const live: LiveRecord<Value> = shallowReactive({ loading: false, failed: false, load: () => load(false), keep: value => void load(true, value) })
 
     const stopListening = listen((notice) => {
       if (live.value === undefined || !concerns(notice, live.value)) return
       if (joined === undefined) firstNotice = Date.now()
       clearTimeout(joined)
       joined = setTimeout(() => void load(true), Math.min(calm, Math.max(0, firstNotice + patience - Date.now())))
+    })
+    const stopCatchingUp = listenToGaps(() => {
+      if (live.value !== undefined && isLive(live.value)) void load(true)
     })
     void live.load()
 
@@ -76,6 +81,7 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
         clearTimeout(timer)
         clearTimeout(joined)
         stopListening()
+        stopCatchingUp()
       },
     }
   }

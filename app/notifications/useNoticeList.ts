@@ -1,10 +1,12 @@
 import type { Notification } from './records'
-import { shallowReactive } from 'vue'
+import { onScopeDispose, shallowReactive } from 'vue'
 import { latestOnly } from '@/core/server/latestOnly'
 import { reported } from '@/core/server/server'
 import * as NotificationService from './NotificationService'
 
 const pageSize = 10
+/** Notices that come within this many milliseconds are dealt with together. */
+const calm = 300
 
 interface NoticeList {
   notices: Notification[]
@@ -20,6 +22,8 @@ export function useNoticeList() {
   const list: NoticeList = shallowReactive({ notices: [], isOpen: false, isLoading: false, hasFailed: false, hasMore: false, isMarking: false })
   const ask = latestOnly(NotificationService.getNotifications)
   let page = 0
+  const arrived = new Set<Notification['id']>()
+  let marking: ReturnType<typeof setTimeout> | undefined
 
   async function loadNext() {
     Object.assign(list, { isLoading: true, hasFailed: false })
@@ -70,9 +74,22 @@ export function useNoticeList() {
       list.hasMore = true
     }
     list.notices = [notice, ...others]
-    // The server counts a notice as read once it has been asked for.
-    NotificationService.getNotification(notice.id).catch(reported)
+    arrived.add(notice.id)
+    marking ??= setTimeout(markAsRead, calm)
   })
+  NotificationService.onGap(() => {
+    if (list.isOpen) void open()
+  })
+
+  /** The server counts a notice as read once it has been asked for, alone or in a page. */
+  function markAsRead() {
+    const ids = [...arrived]
+    arrived.clear()
+    marking = undefined
+    if (ids.length <= pageSize) ids.forEach(id => void NotificationService.getNotification(id).catch(reported))
+    else if (list.isOpen) void open()
+  }
+  onScopeDispose(() => clearTimeout(marking))
 
   return { list, open, loadNext, setAllAsRead }
 }

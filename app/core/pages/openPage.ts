@@ -8,6 +8,9 @@ export function keepRouter(own: Router) {
   router = own
 }
 
+/** The address shown now, for what isn't part of a screen. */
+export const shownRoute = () => router?.currentRoute.value
+
 /** Counts how often the page shown was asked for again. */
 export const visits = shallowRef(0)
 

@@ -165,5 +165,5 @@ export interface PageQuery {
 export const given = (values: Values): Values => Object.fromEntries(Object.entries(values).filter(([, value]) => value))
 
 /** Asks for a part of a list. */
-export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object = {}, values: Values = {}) =>
-  request('GET', path, expecting<PageResult<Row>>(isPage), { values: { ...filter as Values, ...given({ ...page }), ...values } })
+export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object = {}, values: Values = {}, options?: RequestOptions) =>
+  request('GET', path, expecting<PageResult<Row>>(isPage), { values: { ...filter as Values, ...given({ ...page }), ...values }, ...options })

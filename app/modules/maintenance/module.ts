@@ -1,5 +1,8 @@
 import { modules, userTypes } from '@/core/constants'
 import { type AppModule, defineModule } from '@/core/pages/pages'
+import { requestPage, requestsPage } from '@/requests/kinds'
+
+const requests = () => import('./requests/requestKind')
 
 const planners = ['admin', 'maintAssistant', 'supervisor', 'manager'] as const
 const everyone = ['admin', 'operator', 'maintAssistant', 'supervisor', 'manager'] as const
@@ -17,9 +20,11 @@ const { pages, ...frame } = defineModule({
   },
   offers: {
     settings: () => import('./settings/MntSettingsBox.vue'),
+    requests,
+    notices: () => import('./MaintenanceNotifService'),
   },
   screens: [
-    { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' } },
+    { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' }, view: requestsPage(requests) },
     {
       name: 'request',
       path: 'requests/:id',
@@ -27,6 +32,7 @@ const { pages, ...frame } = defineModule({
       title: { label: 'request', icon: 'fa-comment' },
       list: 'requests',
       keepsOnQuery: true,
+      view: requestPage(requests),
     },
     { name: 'planning', roles: planners, menu: { label: 'planning', icon: 'fa-calendar-check-o' }, keepsOnQuery: true },
     {

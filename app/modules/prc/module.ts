@@ -1,6 +1,9 @@
 import { modules } from '@/core/constants'
 import { defineModule } from '@/core/pages/pages'
+import { requestPage, requestsPage } from '@/requests/kinds'
 import { roles } from '../prd/module'
+
+const requests = () => import('./requests/requestKind')
 
 const leaders = ['admin', 'manager', 'supervisor'] as const
 const planners = ['admin', 'manager'] as const
@@ -11,6 +14,7 @@ export default defineModule({
   route: modules.prc,
   prefix: 'prc',
   roles,
+  offers: { requests },
   screens: [
     { name: 'activities', roles: ['operator'], menu: { label: 'activities', icon: 'fa-tasks' } },
     {
@@ -48,7 +52,7 @@ export default defineModule({
       list: 'templates',
       keepsOnQuery: true,
     },
-    { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' } },
+    { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' }, view: requestsPage(requests) },
     {
       name: 'request',
       path: 'requests/:id',
@@ -56,6 +60,7 @@ export default defineModule({
       title: { label: 'request', icon: 'fa-comment' },
       list: 'requests',
       keepsOnQuery: true,
+      view: requestPage(requests),
     },
   ],
 })

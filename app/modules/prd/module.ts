@@ -1,5 +1,6 @@
 import { itemTypes, modules, userTypes } from '@/core/constants'
 import { defineModule } from '@/core/pages/pages'
+import { requestPage, requestsPage } from '@/requests/kinds'
 
 /** Production orders are worked by the same people. */
 export const roles = {
@@ -10,6 +11,7 @@ export const roles = {
 }
 
 const workers = [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR, userTypes.PRD_OPERATOR]
+const requests = () => import('./requests/requestKind')
 
 const everyone = ['admin', 'manager', 'supervisor', 'operator'] as const
 const planners = ['admin', 'manager'] as const
@@ -27,6 +29,8 @@ export default defineModule({
       run: async ({ id }, held) => (await import('@/users/openAsRole')).openAsRole(modules.prd, 'line', { params: { id } }, held),
     }],
     settings: () => import('./settings/PrdSettingsBox.vue'),
+    requests,
+    notices: () => import('./PrdNotifService'),
   },
   screens: [
     { name: 'lines', roles: everyone, menu: { label: 'lines', icon: 'fa-road' }, view: () => import('./line/LinesPage.vue') },
@@ -57,7 +61,7 @@ export default defineModule({
       list: 'templates',
       keepsOnQuery: true,
     },
-    { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' } },
+    { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' }, view: requestsPage(requests) },
     {
       name: 'request',
       path: 'requests/:id',
@@ -65,6 +69,7 @@ export default defineModule({
       title: { label: 'request', icon: 'fa-comment' },
       list: 'requests',
       keepsOnQuery: true,
+      view: requestPage(requests),
     },
     { name: 'statistics', roles: ['admin', 'manager', 'supervisor'], menu: { label: 'statistics', icon: 'fa-bar-chart' } },
   ],

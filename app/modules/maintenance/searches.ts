@@ -1,0 +1,11 @@
+import type { MaintenanceComponent, RequestCategory } from '@/requests/records'
+import { modules } from '@/core/constants'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { getPage, type PageQuery } from '@/core/server/server'
+
+/** The server wants a search text, be it empty. */
+const search = <Word>(resource: string) => (page: PageQuery = {}) =>
+  getPage<Word>(getModuleResourcePath(modules.maintenance, resource), page, {}, { search: page.search ?? '' })
+
+export const searchMalfunctionCategories = search<RequestCategory>('malfunctionCategories')
+export const searchComponents = search<MaintenanceComponent>('components')

@@ -1,0 +1,19 @@
+import type { RequestKind } from '../kinds'
+import type { Request, RequestParticipant } from '../records'
+import { mayCall, startVideoCall } from '@/calls/PhoneRtcService'
+import { isYou } from '@/core/session/authUserUtils'
+import * as chooseUserModal from '../chooseUserModal'
+
+/** Everybody else who takes part, each with a role. */
+export function othersIn({ participantsField, operator }: RequestKind, request: Request): Required<RequestParticipant>[] {
+  const operators = (request.operators ?? []).map(({ user }) => ({ user, role: { code: operator } }))
+  return [...operators, ...(request[participantsField] ?? []) as Required<RequestParticipant>[]].filter(({ user }) => !isYou(user))
+}
+
+/** Calls the only other one who takes part in a request, or the one of several whom the user chooses. */
+export async function callSomebody(kind: RequestKind, request: Request) {
+  if (!mayCall()) return
+  const [only, another] = othersIn(kind, request)
+  const user = only && !another ? only.user : await chooseUserModal.open(othersIn(kind, request))
+  if (user) startVideoCall({ userId: user.vrkId, request, moduleCode: kind.module })
+}

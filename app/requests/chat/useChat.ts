@@ -1,0 +1,116 @@
+import type { ChatId } from '@/calls/records'
+import type { RoleCode } from '@/core/constants'
+import type { ChatMessage } from '../records'
+import type { RequestKind } from '../kinds'
+import { onScopeDispose, shallowReactive } from 'vue'
+import { reported } from '@/core/server/server'
+import { isYou } from '@/core/session/authUserUtils'
+import { isRecord } from '@/core/storage'
+import { parse } from '@/notifications/records'
+import { outboxOf } from './outbox'
+
+const pageSize = 20
+/** Whoever has missed more pages than this starts from the newest one. */
+const mostMissed = 5
+/** Messages that come within this many milliseconds are marked as read together. */
+const calm = 300
+
+/** A message as a notice brings it; nothing when it is broken. */
+export function readMessage(content: unknown): ChatMessage | undefined {
+  const message = typeof content === 'string' ? parse(content) : content
+  const isMessage = isRecord(message) && Boolean(message.id) && typeof message.timestamp === 'number' && isRecord(message.user)
+  return isMessage ? message as unknown as ChatMessage : undefined
+}
+
+const inOrder = (one: ChatMessage, other: ChatMessage) => one.timestamp - other.timestamp || Number(one.id) - Number(other.id)
+
+/** The messages of a chat as far as they are loaded, from the newest backwards, and what is on its way to it. */
+export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'module'>, id: ChatId, roleCode: RoleCode | null) {
+  const chat = shallowReactive({
+    /** The oldest first. */
+    messages: [] as ChatMessage[],
+    loading: false,
+    failed: false,
+    hasMore: false,
+  })
+
+  function merge(found: readonly ChatMessage[]) {
+    const known = new Map(chat.messages.map(message => [message.id, message]))
+    for (const message of found) known.set(message.id, message)
+    chat.messages = [...known.values()].sort(inOrder)
+  }
+
+  async function loadOlder() {
+    if (chat.loading) return
+    Object.assign(chat, { loading: true, failed: false })
+    try {
+      // Messages that have come since move the others on: some of the next page may be here already, none is left out.
+      const pag = Math.floor(chat.messages.length / pageSize) + 1
+      const { results, paginationInfo: { lastResult, numResults } } = await service.getMessages(id, { pag, lim: pageSize })
+      merge(results)
+      Object.assign(chat, { loading: false, hasMore: results.length > 0 && lastResult < numResults })
+    }
+    catch (error) {
+      Object.assign(chat, { loading: false, failed: true })
+      reported(error)
+    }
+  }
+
+  /** Brings what was missed, and how calls have ended, back to the first message that is here already. */
+  async function bringNewest() {
+    const known = new Set(chat.messages.map(message => message.id))
+    const found: ChatMessage[] = []
+    for (let pag = 1; ; pag++) {
+      const { results, paginationInfo: { lastResult, numResults } } = await service.getMessages(id, { pag, lim: pageSize }, { quiet: true })
+      found.push(...results)
+      if (results.some(message => known.has(message.id)) || !results.length || lastResult >= numResults) break
+      if (pag === mostMissed) {
+        // Messages with a gap between them would seem to follow on from each other.
+        Object.assign(chat, { messages: [], hasMore: true })
+        break
+      }
+    }
+    merge(found)
+  }
+
+  let refreshing: Promise<void> | undefined
+  let isOutdated = false
+  /** However often it is asked for meanwhile, there is one more load afterwards. */
+  function refresh(): Promise<void> {
+    if (chat.failed && !chat.messages.length) return loadOlder()
+    isOutdated = refreshing !== undefined
+    return refreshing ??= bringNewest().catch(reported).finally(() => {
+      refreshing = undefined
+      if (isOutdated) void refresh()
+    })
+  }
+
+  const ownWith = (content: string) => chat.messages.filter(message => message.content === content && isYou(message.user))
+  const outbox = outboxOf(`chat-${module}-${id}`, {
+    send: content => service.sendMessage(id, content, roleCode, { quiet: true }),
+    async findSent(content) {
+      await bringNewest()
+      return ownWith(content)
+    },
+    sent: message => merge([message]),
+  })
+
+  let marking: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(marking))
+
+  void loadOlder().then(outbox.deliverAll)
+
+  /** Adds a message that a notice has brought. */
+  function receive(content: unknown) {
+    const message = readMessage(content)
+    if (!message) return void refresh()
+    merge([message])
+    clearTimeout(marking)
+    // By asking for the newest one, which marks them all.
+    marking = setTimeout(() => void service.getMessage(message.id, { quiet: true }).catch(reported), calm)
+  }
+
+  const send = (content: string) => outbox.send(content, ownWith(content).map(message => message.id))
+
+  return { chat, outbox, loadOlder, refresh, receive, send }
+}

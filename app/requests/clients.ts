@@ -1,0 +1,42 @@
+import type { CallModule, ChatId } from '@/calls/records'
+import type { RoleCode } from '@/core/constants'
+import type { ChatMessage, ChatMessageId, Request, RequestDraft, RequestId, RequestSolution } from './records'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { get, getPage, given, type PageQuery, post, postFor, putFor, type RequestOptions } from '@/core/server/server'
+
+/** The requests of one module, on its own service. */
+export function requestsOf(module: CallModule) {
+  const path = (rest = '') => getModuleResourcePath(module, `requests${rest}`)
+  return {
+    getRequests: (page?: PageQuery, filter?: object) => getPage<Request>(path(), page, filter),
+    getRequestById: (id: RequestId, roleCode?: RoleCode | null, options?: RequestOptions) =>
+      get<Request>(path('/:id'), { id, ...given({ roleCode }) }, options),
+    saveRequest: (draft: RequestDraft) => draft.id ? putFor<Request>(path('/:id'), draft, { id: draft.id }) : postFor<Request>(path(), draft),
+    acceptRequest: (id: RequestId) => postFor<Request>(path('/:id/acceptance'), undefined, { id }),
+    completeRequest: (id: RequestId, solution: RequestSolution) => postFor<Request>(path('/:id/closure'), solution, { id }),
+    /** The address is that of the whole request; without a title it takes how it ended. */
+    editClosureRequest: (id: RequestId, solution: RequestSolution) => putFor<Request>(path('/:id'), solution, { id }),
+    /** In the user's own role. */
+    userJoin: (id: RequestId) => post(path('/:id/join'), undefined, { id }),
+    askManagerInvolvement: (id: RequestId) => post(path('/:id/managerInvolvement'), undefined, { id }),
+  }
+}
+export type RequestClient = Omit<ReturnType<typeof requestsOf>, 'userJoin'> & {
+  userJoin: (id: RequestId, roleCode: RoleCode | null) => Promise<void>
+}
+
+export function chatsOf(service: string) {
+  const messages = () => getModuleResourcePath(service, 'chats/:id/messages')
+  return {
+    /** The newest come first. */
+    getMessages: (id: ChatId, page: PageQuery, options?: RequestOptions) => getPage<ChatMessage>(messages(), page, {}, { id }, options),
+    /** The server counts a chat as read up to a message that was asked for. */
+    getMessage: (id: ChatMessageId, options?: RequestOptions) => get<ChatMessage>(getModuleResourcePath(service, 'messages/:id'), { id }, options),
+    sendMessage: (id: ChatId, content: string, roleCode?: RoleCode | null, options?: RequestOptions) =>
+      postFor<ChatMessage>(messages(), { content }, { id, ...given({ roleCode }) }, options),
+  }
+}
+export type ChatClient = ReturnType<typeof chatsOf>
+
+/** The chats of production and of its orders. */
+export const ChatService = chatsOf('request')

@@ -1,0 +1,50 @@
+import type { Role } from '@/core/records'
+import type { Action } from '@/core/views/ActionsMenu.vue'
+import type { RequestKind } from '../kinds'
+import type { OrderStageId, Request } from '../records'
+import { computed, type Ref } from 'vue'
+import { userTypes } from '@/core/constants'
+import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
+import { isSystemAdmin, moduleOfRole } from '@/core/session/authUserUtils'
+import { openAsRole } from '@/users/openAsRole'
+import { callSomebody } from '../actions/calls'
+import { accept, actionIcons, perform } from '../actions/perform'
+import { actionsOf } from '../actions/rules'
+
+export interface CardInputs {
+  kind: RequestKind
+  /** The user's roles in what the request is shown with, such as on an item; without them he acts as the page does. */
+  allowedRoles?: readonly Role[] | null
+  /** The stage of a production order that it is shown with. */
+  stageId?: OrderStageId
+}
+
+/** What can be done with a request from a card. */
+export function useCard(request: Ref<Request>, { kind, allowedRoles, stageId }: CardInputs, tell: (event: 'statusChange' | 'change' | 'accepted') => void) {
+  const module = moduleOfRole(kind.operator)
+  const fitting = allowedRoles?.filter(({ code }) => moduleOfRole(code) === module)
+  const held = fitting ? [...fitting.map(({ code }) => code), ...isSystemAdmin() ? [userTypes.ADMIN] : []] : [getCurrentRouteRole()]
+
+  async function run(change: () => Promise<Request | undefined>, ...events: Parameters<typeof tell>[0][]) {
+    const changed = await change()
+    if (!changed) return
+    request.value = changed
+    events.forEach(event => tell(event))
+  }
+  const steps = {
+    edit_request: () => run(() => perform.edit_request(kind, request.value, stageId), 'change'),
+    accept_request: () => run(() => accept(kind, request.value), 'statusChange', 'accepted'),
+    close: () => run(() => perform.close(kind, request.value), 'statusChange'),
+    edit_closure: () => run(() => perform.edit_closure(kind, request.value), 'change'),
+    video_call: () => callSomebody(kind, request.value),
+  }
+
+  const actions = computed((): Action[] => {
+    const offered = actionsOf(request.value, held).flatMap(label =>
+      label in steps ? { label, icon: actionIcons[label], run: steps[label as keyof typeof steps] } : [])
+    return offered.length ? offered : [{ label: 'no_action_available', icon: 'fa-ban', run: () => undefined, isDisabled: true }]
+  })
+  const open = () => openAsRole(kind.module, 'request', { params: { id: request.value.id }, query: stageId === undefined ? {} : { instanceStageId: stageId } }, fitting)
+
+  return { actions, open }
+}

@@ -1,0 +1,36 @@
+import type { Notification } from '@/notifications/records'
+import type { RequestId } from '../records'
+import type { CallModule } from '@/calls/records'
+import { currentPage } from '@/core/pages/routeRolesUtils'
+import { shownRoute } from '@/core/pages/openPage'
+import { userTypes } from '@/core/constants'
+import { openAsRole } from '@/users/openAsRole'
+
+/** `REQUEST_OPENING` in `VORKANTA.MAINTENANCE.REQUEST_OPENING`. */
+export const eventOf = ({ type }: Notification) => type.code.split('.')[2] ?? ''
+
+interface NoticeSign { icon: string, text: string }
+
+/** What the notices of requests look like in every module. */
+export const requestSigns: Record<string, NoticeSign> = {
+  MISSED_VIDEO_CALL: { icon: 'fa-video-camera', text: 'missed_video_call' },
+  BUSY_ON_ANOTHER_VIDEO_CALL: { icon: 'fa-video-camera', text: 'busy_on_another_video_call' },
+  REQUEST_OPENING: { icon: 'fa-comments', text: 'request_opening' },
+  REQUEST_ACCEPTANCE: { icon: 'fa-comments', text: 'request_acceptance' },
+  REQUEST_CLOSURE: { icon: 'fa-comments', text: 'request_closure' },
+  REQUEST_JOIN: { icon: 'fa-sign-in', text: 'manager_join_request' },
+  REQUEST_INVITATION: { icon: 'fa-black-tie', text: 'manager_support_required' },
+}
+export const isUnread = (notice: Notification) => eventOf(notice) === 'UNREAD_MESSAGES'
+export const unreadIcon = 'fa-commenting'
+
+/** Whether the user looks at one record of a module's screen now; an administrator is told all the same. */
+export function isShown(module: CallModule, screen: string, id: unknown) {
+  const page = currentPage.value
+  return page?.module === module && page.screen === screen && page.role !== userTypes.ADMIN && (typeof id === 'number' || typeof id === 'string') && shownRoute()?.params.id === String(id)
+}
+
+/** Opens the request that a notice is about, at the chat if it tells of messages. The page shown has no say in the role. */
+export const openRequest = (module: CallModule, notice: Notification) => openAsRole(
+  module, 'request', { params: { id: notice.info.requestId as RequestId }, query: isUnread(notice) ? { tab: 'CHAT' } : {} }, notice.roles, true,
+)
