@@ -10,6 +10,8 @@ export const people = {
   productionManager: 'chiara.montesi@valdorsa.example',
   operator: 'marco.pellizzari@valdorsa.example',
   maintenanceManager: 'valentina.orsatti@valdorsa.example',
+  maintenanceAssistant: 'katarzyna.nowicka@valdorsa.example',
+  maintenanceOperator: 'michela.toffanin@valdorsa.example',
   warehouseManager: 'alessia.marangon@valdorsa.example',
   customerAdmin: 'anna.rovaris@rovo.example',
   dalvorneAdmin: 'helen.marwick@dalvorne.example',

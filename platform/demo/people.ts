@@ -61,7 +61,7 @@ export const people: Person[] = [
   valdorsa('Katarzyna Nowicka', [MNT_ASSISTANT], { language: 'en', tags: ['Workshop', 'Electrical'] }),
   valdorsa('Piero Lovison', [MNT_ASSISTANT], { tags: ['Workshop', 'Hydraulics'] }),
   valdorsa('Daniele Fusaro', [MNT_ASSISTANT], { tags: ['Workshop', 'Hydraulics'], state: 'locked' }),
-  valdorsa('Michela Toffanin', [MNT_OPERATOR], { tags: ['Shift A'] }),
+  valdorsa('Michela Toffanin', [MNT_OPERATOR], { language: 'en', tags: ['Shift A'] }),
   valdorsa('Gianni Scapolo', [MNT_OPERATOR], { tags: ['Shift B'] }),
   valdorsa('Alessia Marangon', [WRH_MANAGER], { language: 'en', tags: ['Logistics'] }),
   valdorsa('Riccardo Baldan', [WRH_MANAGER, DCTX_CONSUMER], { tags: ['Logistics'] }),

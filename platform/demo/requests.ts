@@ -77,7 +77,7 @@ export function createRequests({ users }: Organisation, { items }: ReturnType<ty
   const [hot, oil, burner, compressor, brine] = maintenanceStories as [Story, Story, Story, Story, Story]
   const [blanks, bores, bench] = productionStories as [Story, Story, Story]
 
-  const running = add(hot, 0, { kind: 'maintenance', currentStatus: 'ACCEPTED', openingTime: now - 2 * hour, priority: 'HIGH' })
+  const running = add(hot, 1, { kind: 'maintenance', currentStatus: 'ACCEPTED', openingTime: now - 2 * hour, priority: 'HIGH' })
   const supply = add(blanks, 0, { kind: 'production', currentStatus: 'ACCEPTED', openingTime: now - hour, priority: 'HIGH' })
   add(compressor, 1, { kind: 'maintenance', currentStatus: 'PENDING', openingTime: now - 12 * minute, priority: 'HIGH' })
   add(brine, 1, { kind: 'maintenance', currentStatus: 'PENDING', openingTime: now - 5 * hour, priority: 'LOW', categoryId: null })

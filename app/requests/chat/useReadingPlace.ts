@@ -3,7 +3,7 @@ import { nextTick, type ShallowRef, shallowRef } from 'vue'
 /** So near to the end, one reads the newest. */
 const nearEnd = 40
 /** So far before the beginning, more is fetched. */
-const nearStart = 1200
+const nearStart = 600
 
 /**
  * Where one reads in a box that begins at its end, as `column-reverse` makes it: what is added before leaves it there by itself,
@@ -36,7 +36,10 @@ export function useReadingPlace(box: Readonly<ShallowRef<HTMLElement | null>>) {
     element.scrollTop += row.getBoundingClientRect().top - before
   }
 
-  const goToEnd = () => box.value?.scrollTo({ top: 0, behavior: 'smooth' })
+  function goToEnd() {
+    isAtEnd.value = true
+    if (box.value) box.value.scrollTop = 0
+  }
 
   return { isAtEnd, look, isNearStart, stay, goToEnd }
 }

@@ -1,0 +1,102 @@
+import type { Page } from '@playwright/test'
+import { expect, people, test } from './support.ts'
+
+const write = async (page: Page, text: string) => {
+  await page.getByRole('textbox', { name: 'Type Message' }).fill(text)
+  await page.keyboard.press('Enter')
+}
+const says = (page: Page, text: string) => page.getByRole('log').getByText(text, { exact: true })
+const act = async (page: Page, name: string) => {
+  await page.getByRole('button', { name: 'Actions: Belt is torn' }).click()
+  await page.getByRole('menuitem', { name }).click()
+}
+
+test('a request is opened, accepted, talked about and closed, and both sides see it', async ({ page, signIn, join, context }) => {
+  const [helper] = await Promise.all([join(people.maintenanceAssistant), signIn(people.maintenanceOperator, '/mnt/operator/requests')])
+  await page.getByRole('button', { name: 'Request for assistance' }).click()
+  const form = page.getByRole('dialog')
+  await form.getByLabel('Title').fill('Belt is torn')
+  await form.getByLabel('Item').fill('Test bench A')
+  await page.getByRole('option', { name: 'Test bench A' }).click()
+  await form.getByLabel('Category').fill('Torn part')
+  await page.getByRole('option', { name: 'Torn part' }).click()
+  await form.getByLabel('Priority').click()
+  await page.getByRole('option', { name: 'High' }).click()
+  await form.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByRole('heading', { name: 'Belt is torn' })).toBeVisible()
+  await expect(page.getByText('PENDING')).toBeVisible()
+
+  // The assistant hears of it wherever he is.
+  await helper.getByRole('button', { name: 'Notifications: 1' }).click()
+  await helper.getByText('Michela Toffanin').first().click()
+  await act(helper, 'Accept request')
+  await helper.getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByText('OPENED')).toBeVisible()
+
+  await write(page, 'Can you come?')
+  await expect(says(helper, 'Can you come?')).toBeVisible()
+  await write(helper, 'On my way')
+  await expect(says(page, 'On my way')).toBeVisible()
+
+  // What is written without a connection arrives once it is back.
+  await context.setOffline(true)
+  await write(page, 'Bring a ladder')
+  await expect(page.getByText('Waits for the connection')).toBeVisible()
+  await context.setOffline(false)
+  await expect(says(helper, 'Bring a ladder')).toBeVisible({ timeout: 20_000 })
+
+  await act(helper, 'Close')
+  const closure = helper.getByRole('dialog')
+  await closure.getByLabel('Status').click()
+  await helper.getByRole('option', { name: 'Solved', exact: true }).click()
+  await closure.getByLabel('Solution').fill('New belt')
+  await closure.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('CLOSED')).toBeVisible()
+  await expect(page.getByRole('textbox', { name: 'Type Message' })).toHaveCount(0)
+  await expect(page.getByText('New belt')).toHaveCount(0)
+})
+
+test('in a chat of 10,000 messages one stays where one reads', async ({ page, platform, signIn, join }) => {
+  const { requests, messages, users } = platform.records
+  const request = requests.first(({ title }) => title === 'Spindle runs hot')!
+  for (let count = 0; count < 10_000; count++) {
+    messages.add({ chatId: request.chatId!, userId: request.operatorIds[0], timestamp: request.openingTime - 10_000_000 + count, content: `Message ${count}` })
+  }
+  const operator = users.get(request.operatorIds[0])
+  const [other] = await Promise.all([
+    join(operator.email, `/mnt/operator/requests/${request.id}`),
+    signIn(people.maintenanceAssistant, `/mnt/maintenance-assistant/requests/${request.id}`),
+  ])
+  const log = page.getByRole('log')
+  const rows = log.getByRole('listitem')
+  await expect(says(page, '58 °C now and steady.')).toBeInViewport()
+  expect(await rows.count()).toBeLessThanOrEqual(40)
+
+  // Backwards without end, without a press of a button.
+  await log.hover()
+  await expect(async () => {
+    await page.mouse.wheel(0, -1500)
+    expect(await rows.count()).toBeGreaterThan(100)
+  }).toPass()
+  /** The message in the middle, and where it stands. */
+  const place = () => log.evaluate((element) => {
+    const { left, top, width, height } = element.getBoundingClientRect()
+    const row = document.elementsFromPoint(left + width / 2, top + height / 2).find(part => part.matches('li'))
+    return { text: row?.textContent, top: Math.round(row?.getBoundingClientRect().top ?? 0) }
+  })
+  let last = await place()
+  await expect.poll(async () => {
+    const before = last
+    last = await place()
+    return before.top === last.top && before.text === last.text
+  }).toBe(true)
+
+  await write(other, 'Look at this')
+  await expect(page.getByRole('button', { name: 'Newest messages' })).toContainText('1')
+  const after = await place()
+  expect(after.text).toBe(last.text)
+  expect(Math.abs(after.top - last.top)).toBeLessThanOrEqual(1)
+
+  await page.getByRole('button', { name: 'Newest messages' }).click()
+  await expect(says(page, 'Look at this')).toBeInViewport()
+})
