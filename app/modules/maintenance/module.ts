@@ -19,6 +19,22 @@ const { pages, ...frame } = defineModule({
     supervisor: userTypes.MNT_SUPERVISOR,
   },
   offers: {
+    itemActions: [
+      {
+        label: 'show_request_for_assistance',
+        roles: [userTypes.MNT_MANAGER, userTypes.MNT_MAINTENANCE_ASSISTANCE, userTypes.MNT_OPERATOR],
+        fits: ({ currentRequest }) => Boolean(currentRequest),
+        run: async ({ currentRequest }, held) =>
+          (await import('@/users/openAsRole')).openAsRole(modules.maintenance, 'request', { params: { id: currentRequest!.id } }, held),
+      },
+      {
+        label: 'new_request_for_assistance',
+        roles: [userTypes.MNT_OPERATOR],
+        exceptAdmins: true,
+        fits: ({ currentRequest }) => !currentRequest,
+        run: async item => (await import('@/requests/requestModal')).open({ item }, modules.maintenance),
+      },
+    ],
     settings: () => import('./settings/MntSettingsBox.vue'),
     requests,
     notices: () => import('./MaintenanceNotifService'),
