@@ -40,7 +40,9 @@ const receives = (page: Page, name: string) => page.getByLabel(name).and(page.lo
 
 test('two people call each other, see and hear each other, and hang up', async ({ page, platform, signIn, join }) => {
   const [marco] = await Promise.all([join(people.operator, '/home', phone), signIn(people.admin, gallery)])
-  const log = () => platform.records.messages.where(message => message.videoChat !== null).map(message => message.videoChat!.status)
+  const calls = () => platform.records.messages.where(message => message.videoChat !== null)
+  const former = calls().length
+  const log = () => calls().slice(former).map(message => message.videoChat!.status)
 
   await ring(page, 'Marco Pellizzari')
   await isIn(page, 'Calling to')

@@ -61,3 +61,10 @@ it('takes the text of a notice from its module', () => {
   expect(notificationMessage(notice('VORKANTA.PRODUCTION.LINE_CHANGE') as never)).toBe(text)
   expect(notificationMessage(notice('VORKANTA.WAREHOUSE.MOVEMENT') as never)).toBeUndefined()
 })
+
+it('tells of a burst with one message', () => {
+  showAlert.mockReturnValue(true)
+  const before = getUnreadNotificationNumber()
+  for (let count = 0; count < 200; count++) newNotificationEvent({ notification_db: notice('VORKANTA.PRODUCTION.LINE_CHANGE') })
+  expect([getUnreadNotificationNumber() - before, toasts.length]).toEqual([200, 1])
+})

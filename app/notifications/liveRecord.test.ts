@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope } from 'vue'
 import { ServerError } from '@/core/server/server'
 import { liveRecord } from './liveRecord'
-import { newNotificationEvent } from './NotificationService'
+import { catchUp, newNotificationEvent } from './NotificationService'
 
 vi.stubGlobal('Audio', class { play = () => Promise.resolve() })
 
@@ -71,4 +71,14 @@ it('shows only the newest answer, and asks no more once the record is finished',
   answers[0]!({ id: 7, speed: 1, isRunning: true })
   await vi.advanceTimersByTimeAsync(60_000)
   expect([line.value?.speed, line.loading, ask.mock.calls.length]).toEqual([2, false, 2])
+})
+
+it('is asked for again once notices come back, and keeps what the server has answered to a change', async () => {
+  const line = show(liveRecord({ ask, concerns }))
+  await vi.advanceTimersByTimeAsync(0)
+  vi.stubGlobal('fetch', () => Promise.resolve(Response.json({ unreadNotificationsNumber: 0 })))
+  catchUp()
+  line.keep({ id: 7, speed: 50, isRunning: true })
+  await vi.advanceTimersByTimeAsync(0)
+  expect([ask.mock.calls.length, line.value?.speed]).toEqual([2, 50])
 })

@@ -75,3 +75,15 @@ it('lists each notice once, though some arrive while a page loads', async () => 
   await loadNext()
   expect(ids()).toEqual(upTo(26))
 })
+
+it('reads a burst with one reload', async () => {
+  vi.useFakeTimers()
+  const { ids } = await openWith(10)
+  const asked = vi.spyOn(globalThis, 'fetch')
+  for (let id = 11; id <= 210; id++) arrive(id)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(ids()).toEqual(upTo(210).slice(0, 10))
+  expect(asked.mock.calls.filter(([address]) => String(address).includes('notifications?'))).toHaveLength(1)
+  expect(asked.mock.calls.length).toBeLessThan(5)
+  vi.useRealTimers()
+})

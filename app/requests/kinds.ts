@@ -25,6 +25,8 @@ export interface RequestKind {
   participantsField: 'maintenanceAssistances' | 'assistances'
   /** The role in which requests are opened. */
   operator: RoleCode
+  /** Who helps, as the small card names them under these text keys; without a role it is the first who came. */
+  helpers: readonly { role?: RoleCode, label: string }[]
   /** Text key of what they are opened on. */
   itemLabel: 'item' | 'line'
   searchCategories: Search<RequestCategory>

@@ -19,17 +19,20 @@ export interface CardInputs {
   stageId?: OrderStageId
 }
 
+/** What the place that shows the card hears of. */
+type Tell = Record<'statusChange' | 'change' | 'accepted', () => void>
+
 /** What can be done with a request from a card. */
-export function useCard(request: Ref<Request>, { kind, allowedRoles, stageId }: CardInputs, tell: (event: 'statusChange' | 'change' | 'accepted') => void) {
+export function useCard(request: Ref<Request>, { kind, allowedRoles, stageId }: CardInputs, tell: Tell) {
   const module = moduleOfRole(kind.operator)
   const fitting = allowedRoles?.filter(({ code }) => moduleOfRole(code) === module)
   const held = fitting ? [...fitting.map(({ code }) => code), ...isSystemAdmin() ? [userTypes.ADMIN] : []] : [getCurrentRouteRole()]
 
-  async function run(change: () => Promise<Request | undefined>, ...events: Parameters<typeof tell>[0][]) {
+  async function run(change: () => Promise<Request | undefined>, ...events: (keyof Tell)[]) {
     const changed = await change()
     if (!changed) return
     request.value = changed
-    events.forEach(event => tell(event))
+    events.forEach(event => tell[event]())
   }
   const steps = {
     edit_request: () => run(() => perform.edit_request(kind, request.value, stageId), 'change'),

@@ -18,6 +18,7 @@ const kind: RequestKind = {
   categoryField: 'malfunctionCategory',
   participantsField: 'maintenanceAssistances',
   operator: userTypes.MNT_OPERATOR,
+  helpers: [{ label: 'maintenance_assistance' }],
   itemLabel: 'item',
   searchCategories: searchMalfunctionCategories,
   searchItems: page => getAllItems(page, isAdminPage() ? {} : { roleCode: userTypes.MNT_OPERATOR }),
