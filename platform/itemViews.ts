@@ -8,10 +8,11 @@ import { groupName } from './views.ts'
 export const qrCodeIdOf = (itemId: number) => 800_000 + itemId
 
 /** A customer's codes carry its supplier, who prints them. */
-export function qrTextOf({ groups }: Pick<Records, 'groups'>, item: ItemRecord) {
-  const owner = groups.get(item.groupId)
-  return ['vorkanta', (groups.find(owner.supplierId) ?? owner).vrkId, item.id].join('-')
+export function qrText({ groups }: Pick<Records, 'groups'>, groupId: number, ...rest: (string | number)[]) {
+  const owner = groups.get(groupId)
+  return ['vorkanta', (groups.find(owner.supplierId) ?? owner).vrkId, ...rest].join('-')
 }
+export const qrTextOf = (records: Pick<Records, 'groups'>, { id, groupId }: ItemRecord) => qrText(records, groupId, id)
 
 /** Items as the program reads them; their roles are those of one user. */
 export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensors, requests }: Records, tree: ItemTree, user: UserRecord) {

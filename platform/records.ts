@@ -39,6 +39,7 @@ export function createRecords() {
   const registry = createRegistry(organisation)
   const settings = createSettings(organisation)
   const plant = createPlant(organisation, settings)
+  const files = createFiles(organisation, registry)
   return {
     ...organisation,
     ...plant,
@@ -50,8 +51,9 @@ export function createRecords() {
     ...registry,
     ...createRequests(organisation, plant),
     ...createFiles(organisation, registry),
+    ...files,
     ...settings,
-    ...createSkus(),
+    ...createSkus({ ...plant, ...files }),
     devices: collection<DeviceRecord>(1, () => ({ userId: 0, token: '' })),
     tickets: collection<TicketRecord>(1, () => ({ userId: 0, module: '', summary: '', description: '' })),
     notices: collection<NoticeRecord>(500_001, () => ({ userId: 0, code: '', info: {}, roles: [], read: false, lastUpdateTimestamp: 0 })),

@@ -11,12 +11,23 @@ interface Refusal {
   /** Without one the program shows its own. */
   message?: Message
   violationReport?: Record<string, Message[]>
+  /** What is wrong in the rows of a file. */
+  rows?: { number: number, messages: Message[] }[]
 }
 
 /** Ends a request with an error answer. The report names the form's fields, or `generalMsg` for the whole form. */
 export function refuse(status: number, code: number, message: Message, violationReport?: Refusal['violationReport']): never {
   const refusal: Refusal = { status, code, message, violationReport }
   throw Object.assign(new Error(message.en), { refusal })
+}
+
+const mostRows = 50
+const rowTitle: Message = { en: 'Row', it: 'Riga' }
+
+/** Refuses a file for what its rows hold; the program shows them in place of a message. */
+export function refuseRows(rows: NonNullable<Refusal['rows']>): never {
+  const refusal: Refusal = { status: 400, code: 2, rows }
+  throw Object.assign(new Error('Faulty rows'), { refusal })
 }
 
 /** What the web server objects to before any service is asked. */
@@ -28,9 +39,14 @@ const objections: Partial<Record<number, Message>> = {
 export const refusalOf = (error: Error & { refusal?: Refusal, statusCode?: number }): Refusal =>
   error.refusal ?? { status: error.statusCode ?? 500, code: 1, message: objections[error.statusCode ?? 500] }
 
-export const answerOf = ({ code, message, violationReport }: Refusal, language: Language): ErrorResponse => ({
+export const answerOf = ({ code, message, violationReport, rows }: Refusal, language: Language): ErrorResponse => ({
   code,
   message: message?.[language],
+  ...rows && {
+    errorsDetail: Object.fromEntries(rows.slice(0, mostRows).map(({ number, messages }) =>
+      [`${rowTitle[language]} ${number}`, messages.map(text => text[language])])),
+    limitReached: rows.length > mostRows,
+  },
   violationReport: violationReport && Object.fromEntries(
     Object.entries(violationReport).map(([field, messages]) => [field, messages.map(text => text[language])])),
 })

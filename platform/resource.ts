@@ -7,7 +7,7 @@ import { mayActAs, requireRight } from './rights.ts'
 interface ResourceRules<R, View> extends ListRules<R> {
   /** What the records at this address have in common: no others are found here, and new ones get it. */
   shared: (call: Call) => Partial<R>
-  view: (row: R) => View
+  view: (row: R, call: Call) => View
   /** What a form says of the record; ends the request when the form has faults. */
   read: (call: Call, row?: R) => Partial<R>
   /** Who may write, beside administrators. */
@@ -29,16 +29,16 @@ export function resource<R extends Row, View>(api: Api, path: string, rows: Coll
   const rowAt = (call: Call) => rowsFor(call).find(row => String(row.id) === call.params.id) ?? refuseAsMissing()
   const requireWriter = ({ caller }: Call) => requireRight(mayActAs(caller, ...writers))
 
-  api.get(path, call => pageOf(rowsFor(call), call.query, listRules, view))
-  api.get(`${path}/:id`, call => view(rowAt(call)))
+  api.get(path, call => pageOf(rowsFor(call), call.query, listRules, row => view(row, call)))
+  api.get(`${path}/:id`, call => view(rowAt(call), call))
   api.post(path, (call) => {
     requireWriter(call)
-    return view(rows.add({ ...read(call), ...shared(call) }))
+    return view(rows.add({ ...read(call), ...shared(call) }), call)
   })
   api.put(`${path}/:id`, (call) => {
     requireWriter(call)
     const row = rowAt(call)
-    return view(Object.assign(row, read(call, row)))
+    return view(Object.assign(row, read(call, row)), call)
   })
   api.delete(`${path}/:id`, (call) => {
     requireWriter(call)

@@ -89,10 +89,44 @@ export interface SkuLineAssociation extends ProductionDefaults {
   line: Item
 }
 
+export interface SkuFamily {
+  /** Null for a family that was typed and not stored yet. */
+  id: Id<'sku family'> | null
+  description: string
+}
+
+/** A product of the warehouse as a bill of materials names it. */
+export interface Material {
+  id: Id<'product'>
+  code: string
+  name: string
+  uom: string
+}
+
+export interface BomItem {
+  product: Material
+  /** Per piece produced. */
+  quantity: number
+}
+
+export interface Bom {
+  items: BomItem[]
+}
+
 /** A product as it is made on the lines. */
 export interface Sku extends ProductionDefaults {
   id: SkuId
   code: string
   description?: string | null
+  family?: SkuFamily | null
+  images: ImageId[]
+  /** One of the images. */
+  mainImageId: ImageId | null
+  qrCodeId: ImageId | null
+  /** Only active ones are produced. */
+  active: boolean
   lineAssociations: SkuLineAssociation[]
+  bom?: Bom | null
 }
+
+export type NewSku = Pick<Sku, 'conversionFactor' | 'images'> & Partial<Sku>

@@ -40,7 +40,7 @@ const ink = '#3a2a24'
 const stroke = (colour: string, width: number) =>
   `fill="none" stroke="${colour}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"`
 
-const picture = (content: string) => Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200" width="400" height="400">${content}</svg>`)
+export const picture = (content: string) => Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200" width="400" height="400">${content}</svg>`)
 
 export function portrait({ hair, colour = '#4a3226', skin = '#eec3a0', beard, glasses }: Face, index: number) {
   const { back, front } = hairStyles[hair]

@@ -1,12 +1,36 @@
-export interface SkuRecord {
+import type { ProductionDefaults } from '../../app/items/records.ts'
+
+export interface SkuFamilyRecord {
+  id: number
+  groupId: number
+  description: string
+}
+
+/** What a bill of materials names; the product itself is the warehouse's. */
+export interface MaterialRecord {
+  product: { id: number, code: string, name: string, uom: string }
+  quantity: number
+}
+
+export interface SkuRecord extends ProductionDefaults {
   id: number
   groupId: number
   code: string
-  description: string
-  /** Units per minute. */
-  theoreticalSpeed: number | null
-  /** Pieces per minute. */
-  targetSpeed: number | null
-  /** Pieces per unit. */
-  conversionFactor: number
+  description: string | null
+  familyId: number | null
+  imageIds: number[]
+  mainImageId: number | null
+  active: boolean
+  lines: (ProductionDefaults & { lineId: number })[]
+  /** Null until a bill was saved. */
+  materials: MaterialRecord[] | null
+  /** By the property that is measured. */
+  limits: Record<number, { limitInferior: number, limitSuperior: number }>
+}
+
+/** Measured during productions, to tell how capable the process is. */
+export interface MeasuredPropertyRecord {
+  id: number
+  groupId: number
+  name: string
 }
