@@ -21,6 +21,10 @@ declare module '@/core/pages/pages' {
     skuTab: View
     itemActions: readonly FoundAction<Item>[]
     skuActions: readonly FoundAction<Sku>[]
+    /** What a production starts with, to read or, with `editMode`, to edit: a component that changes its input `obj` in place. */
+    productionValues: View
+    /** What the module keeps for a SKU, in a box on the SKU's own side: a component with the input `sku`. */
+    skuBox: View
     /** What the editor of an item asks for besides when the item is a warehouse. */
     warehouseFields: View
   }

@@ -1,4 +1,4 @@
-import { readDecimal } from '../../app/components/inputs/numbers.ts'
+import { hasAtMost, readDecimal } from '../../app/components/inputs/numbers.ts'
 import type { UploadedFile } from '../api.ts'
 import { type Message, refuse, refuseRows, requiredField } from '../refusal.ts'
 import { readSpreadsheet } from './spreadsheet.ts'
@@ -17,7 +17,7 @@ export interface TableRow<Column extends string> {
   report: (column: Column, message: Message) => void
 }
 
-export const isValue = (value: number) => value >= 0 && Number(value.toFixed(6)) === value
+export const isValue = (value: number) => value >= 0 && hasAtMost(value, 6)
 export const invalidValue: Message = { en: 'Invalid number: at least 0, with at most 6 decimals.', it: 'Numero non valido: almeno 0, con al massimo 6 decimali.' }
 
 /** Reads all rows below the head, or ends the request with what is wrong in each of them. */

@@ -15,6 +15,9 @@ export const readDecimal = (typed: string) => /^\s*[+-]?([0-9]+([.,][0-9]*)?|[.,
 
 export const isWithin = (value: number, { min, max }: Limits) => value >= (min ?? -Infinity) && value <= (max ?? Infinity)
 
+/** Whether the number has no more decimals than that. */
+export const hasAtMost = (value: number, decimals = 20) => Number(value.toFixed(decimals)) === value
+
 /** The next value of a stepping button; decimals don't show the rounding errors of their sum. */
 export function step(value: number, by: number, { min, max }: Limits): number {
   const next = Number((value + by).toFixed(5))

@@ -59,6 +59,7 @@ export function useForm() {
       const [first] = [...fields].flatMap(field => field.isValid.value ? [] : field.element() ?? []).sort((one, other) => isBefore(one, other) ? -1 : 1)
       if (!(first instanceof Element)) return
       // A part that is folded away opens at this.
+      first.closest('details')?.setAttribute('open', '')
       first.dispatchEvent(new Event('invalid', { bubbles: true }))
       await nextTick()
       first.querySelector<HTMLElement>('input:not([type=file]), textarea')?.focus()

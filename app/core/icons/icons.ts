@@ -66,6 +66,7 @@ addIcons({
   'fa-key': solid.faKey,
   'fa-life-ring': solid.faLifeRing,
   'fa-line-chart': solid.faLineChart,
+  'fa-link': solid.faLink,
   'fa-list': solid.faList,
   'fa-lock': solid.faLock,
   'fa-map': solid.faMap,

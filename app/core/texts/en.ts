@@ -178,6 +178,7 @@ export default {
   activate: 'Activate',
   deactivate: 'Deactivate',
   account_status: 'Account status',
+  status: 'Status',
   active: 'Active',
   inactive: 'Inactive',
   paused: 'Paused',
@@ -429,6 +430,7 @@ export default {
   import_sku_error: 'Error during import',
   error_limit_reached: 'There are other errors',
   import_sku_warning: 'Performing this operation all the new sku will have no connection with those currently present that will be eliminated. It will no longer be possible to filter production statistics by removed skus.',
+  file_has_changed: 'The file has changed meanwhile: please choose it again.',
 
   sku_details: 'Sku details',
   no_images: 'No images',
@@ -446,6 +448,8 @@ export default {
   bill_of_materials: 'Bill of materials',
   no_bill_of_materials: 'No bill of materials',
   bill_of_materials_des: 'Indicate the material codes and quantities of the bill',
+  choose_product_code: "Select a product's code",
+  product_already_selected: 'The product is already selected',
 
   provisioning: 'Provisioning',
   beacons: 'Beacons',

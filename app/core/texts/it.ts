@@ -183,6 +183,7 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   activate: 'Attiva',
   deactivate: 'Disabilita',
   account_status: 'Stato account',
+  status: 'Stato',
   active: 'Attivo',
   inactive: 'Inattivo',
   paused: 'In pausa',
@@ -435,6 +436,7 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   import_sku_error: "Errori durante l'importazione",
   error_limit_reached: 'Sono presenti altri errori',
   import_sku_warning: "Effettuando questa operazione tutte le nuove sku non avranno nessun legame con quelle attualmente presenti, che saranno eliminate. Per quest'ultime non sarà più possibile filtrare le statistiche di produzione.",
+  file_has_changed: 'Il file è cambiato nel frattempo: selezionalo di nuovo.',
 
   sku_details: 'Scheda sku',
   no_images: 'Nessuna immagine',
@@ -452,6 +454,8 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   bill_of_materials: 'Distinta base',
   no_bill_of_materials: 'Nessuna distinta base',
   bill_of_materials_des: 'Indica i codici e le quantità dei materiali della distinta',
+  choose_product_code: 'Seleziona il codice di un prodotto',
+  product_already_selected: 'Il prodotto è già selezionato',
 
   provisioning: 'Provisioning',
   beacons: 'Beacon',

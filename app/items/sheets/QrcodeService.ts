@@ -1,12 +1,19 @@
-import type { GroupVrkId, ItemId } from '@/core/ids'
+import type { GroupVrkId, ItemId, SkuId } from '@/core/ids'
 import { exportFile } from 'quasar'
-import { authorisedLink, getResourcePath } from '@/core/server/restUtils'
+import { authorisedLink, getModuleResourcePath, getResourcePath } from '@/core/server/restUtils'
 import { getFile, given } from '@/core/server/server'
 import { deviceUtil } from '@/device/device'
 
+const kinds = {
+  ITEM: { path: () => getResourcePath('qrCodes'), key: 'itemId' },
+  SKU: { path: () => getModuleResourcePath('sku', 'qrCodes'), key: 'skuId' },
+} as const
+export type SheetKind = keyof typeof kinds
+
 export interface Sheet {
-  /** Those to print; without any all items are, of the group itself or of one of its customers. */
-  itemIds: ItemId[]
+  kind: SheetKind
+  /** Those to print; without any all are, of the group itself or, for items, of one of its customers. */
+  ids: (ItemId | SkuId)[]
   customerId?: GroupVrkId | null
   /** Side of a code in centimetres. */
   size: number
@@ -15,11 +22,10 @@ export interface Sheet {
 }
 
 /** Where the server prints the codes as a PDF. */
-export const sheetAddress = ({ itemIds, customerId, size, marker }: Sheet) => authorisedLink(getResourcePath('qrCodes'), {
-  dim: size,
-  ...itemIds.length ? { itemId: itemIds } : { all: true, groupId: customerId },
-  ...given({ marker }),
-})
+export function sheetAddress({ kind, ids, customerId, size, marker }: Sheet) {
+  const { path, key } = kinds[kind]
+  return authorisedLink(path(), { dim: size, ...ids.length ? { [key]: ids } : { all: true, groupId: customerId }, ...given({ marker }) })
+}
 
 /** Saves the sheet; a phone leaves that to its browser. */
 export async function downloadPdf(sheet: Sheet) {

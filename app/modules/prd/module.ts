@@ -28,6 +28,8 @@ export default defineModule({
       fits: ({ type }) => type === itemTypes.line,
       run: async ({ id }, held) => (await import('@/users/openAsRole')).openAsRole(modules.prd, 'line', { params: { id } }, held),
     }],
+    productionValues: () => import('./shared/PrdDefaultValuesView.vue'),
+    skuBox: () => import('./sku/SkuLimitsBox.vue'),
     settings: () => import('./settings/PrdSettingsBox.vue'),
     requests,
     notices: () => import('./PrdNotifService'),

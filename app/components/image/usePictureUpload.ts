@@ -1,0 +1,56 @@
+import type { ImageId } from '@/core/ids'
+import { format } from 'quasar'
+import { shallowRef } from 'vue'
+import { useFieldValidity } from '@/core/forms/validity'
+import { debug } from '@/core/log'
+import { uploadImage } from '@/core/organisation/ImagesService'
+import { reported } from '@/core/server/server'
+import { appConfig } from '@/core/settings'
+import { t } from '@/core/texts/translationsService'
+import { forgetFailures, showToast } from '@/core/toasts/toasts'
+import { deviceUtil } from '@/device/device'
+
+/** Stores a picture that the user chooses or takes, and then hands over its id. */
+export function usePictureUpload(take: (id: ImageId) => void) {
+  const sending = shallowRef<'file' | 'photo'>()
+
+  // Saving now would lose the picture that is on its way.
+  useFieldValidity(() => sending.value === undefined)
+
+  async function send(from: 'file' | 'photo', picture: Blob) {
+    sending.value = from
+    forgetFailures()
+    try {
+      take((await uploadImage(picture, { quiet: from === 'photo' })).id)
+    }
+    finally {
+      sending.value = undefined
+    }
+  }
+
+  /** For the change of a file chooser. */
+  function choose({ target }: Event) {
+    const input = target as HTMLInputElement
+    const file = input.files?.[0]
+    // Else choosing the same file again would be no change.
+    input.value = ''
+    if (!file) return
+    if (file.size > appConfig.maxImageSize) {
+      showToast('error', t('too_large_file') + format.humanStorageSize(appConfig.maxImageSize, 2))
+      return
+    }
+    send('file', file).catch(reported)
+  }
+
+  async function takePhoto() {
+    const photo = await deviceUtil.takePicture().catch((error: unknown) => debug('Camera', error))
+    if (!photo) return
+    await send('photo', photo).catch((error: unknown) => {
+      reported(error)
+      debug('Photograph', error)
+      showToast('error', t('error_upload_image'))
+    })
+  }
+
+  return { sending, choose, takePhoto }
+}

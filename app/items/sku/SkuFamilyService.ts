@@ -1,0 +1,7 @@
+import type { SkuFamily } from '../records'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { getPage } from '@/core/server/server'
+
+/** Without a limit all of them. */
+export const getSkuFamily = (search = '', lim?: number) =>
+  getPage<SkuFamily>(getModuleResourcePath('sku', 'skuFamilies'), {}, {}, { search, ...lim && { lim, pag: 1 } })

@@ -1,0 +1,13 @@
+import type { Item, SkuFamily } from '../../records'
+import type { SkuFilter } from '../SkuService'
+
+/** What the user filters SKUs by; the server wants the identifiers of families and lines. */
+export interface SkuChoice extends Pick<SkuFilter, 'code' | 'active'> {
+  familyId: SkuFamily[]
+  lineId: Item[]
+}
+
+export const noChoice: SkuChoice = { familyId: [], lineId: [], active: null }
+
+export const filterOf = ({ familyId, lineId, ...choice }: SkuChoice): SkuFilter =>
+  ({ ...choice, familyId: familyId.map(({ id }) => id), lineId: lineId.map(({ id }) => id) })

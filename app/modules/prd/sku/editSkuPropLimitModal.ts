@@ -1,0 +1,6 @@
+import type { SkuId } from '@/core/ids'
+import type { SkuPropertyLimit } from '../PrdTemplatesService'
+import { openDialog } from '@/core/dialogs/dialogs'
+
+/** Answers the limits as they were saved. */
+export const open = (skuId: SkuId, limits: SkuPropertyLimit[]) => openDialog(() => import('./EditSkuPropLimitDialog.vue'), { skuId, limits })
