@@ -1,0 +1,84 @@
+import { readFile } from 'node:fs/promises'
+import { readSpreadsheet, spreadsheet } from '../platform/documents/spreadsheet.ts'
+import { expect, people, test } from './support.ts'
+
+test('an administrator makes a SKU with its lines and materials, and takes the list out and in again as a file', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/sku')
+  await page.getByRole('button', { name: 'Add' }).click()
+  const editor = page.getByRole('dialog', { name: 'New sku' })
+  await editor.getByLabel('Code *').fill('P99-<b>X</b>')
+  await editor.getByLabel('Family').fill('Cup')
+  await page.getByRole('option', { name: 'NEW Cup' }).click()
+  await expect(editor.getByText('you will not be able to calculate the OEE')).toBeVisible()
+  await editor.getByLabel('Theoretical speed').fill('1,5')
+  await editor.getByLabel('Conversion factor *').fill('0')
+  await expect(editor.getByText('Invalid number')).toBeVisible()
+  await editor.getByLabel('Conversion factor *').fill('3')
+  await expect(editor.getByRole('status')).toContainText('4.5')
+  await editor.getByRole('button', { name: 'Save' }).click()
+
+  const lines = page.getByRole('dialog', { name: 'Associate lines' })
+  await lines.getByRole('treeitem', { name: 'Assembly' }).first().click()
+  await lines.getByRole('button', { name: 'Next' }).click()
+  await lines.getByText('Valve assembly').click()
+  await lines.getByLabel('Conversion factor *').fill('')
+  // A fault that was folded away unfolds.
+  await lines.getByText('Valve assembly').click()
+  await lines.getByRole('button', { name: 'Save' }).click()
+  await expect(lines.getByLabel('Conversion factor *')).toBeFocused()
+  await lines.getByLabel('Conversion factor *').fill('2')
+  await expect(lines.getByText('Modified values')).toHaveCount(1)
+  await lines.getByRole('button', { name: 'Save' }).click()
+
+  await expect(page.getByRole('heading', { name: 'P99-<b>X</b>' })).toBeVisible()
+  await expect(page.getByRole('region', { name: 'Associated lines' }).getByRole('listitem')).toHaveText([/Pump assembly *Default values/, /Valve assembly *Modified values/])
+
+  const bill = page.getByRole('region', { name: 'Bill of materials' })
+  await bill.getByRole('button', { name: 'Edit' }).click()
+  const materials = page.getByRole('dialog', { name: 'Bill of materials' })
+  const products = [{ id: 1, code: 'RM-1', name: 'Steel bar', uom: 'm' }, { id: 2, code: 'RM-2', name: 'Bolt', uom: 'pcs' }]
+  for (const index of [0, 1]) {
+    platform.next('POST', 'products/search', { body: { results: products, paginationInfo: { numResults: 2, numPages: 1, firstResult: 1, lastResult: 2 } } })
+    await materials.getByRole('button', { name: 'Add' }).click()
+    await materials.getByLabel('Select a product\'s code *').nth(index).click()
+    await page.getByRole('option', { name: 'Steel bar' }).click()
+  }
+  await expect(page.getByText('The product is already selected')).toBeVisible()
+  await materials.getByRole('button', { name: 'Remove: 2' }).click()
+  await materials.getByLabel('Quantity *').fill('0.25')
+  await materials.getByRole('button', { name: 'Save' }).click()
+  await expect(bill.getByRole('listitem')).toContainText(/Steel bar.*RM-1.*0.25 m/)
+
+  await page.goto(`${platform.address}/vorkanta-app/#/sku`)
+  await page.getByRole('button', { name: 'Export' }).click()
+  const download = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Skus list: Download XLS', exact: true }).click()
+  const file = await download
+  expect(file.suggestedFilename()).toBe('sku.xls')
+  const rows = readSpreadsheet(await readFile(await file.path()), 100)!
+  expect(rows).toContainEqual(['P99-<b>X</b>', '', 'Cup', '1.5', '3', '', 'ACTIVE'])
+  await page.getByRole('button', { name: 'Close' }).click()
+
+  await page.getByRole('button', { name: 'Import' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Import' })
+  await dialog.getByRole('button', { name: 'Select: Skus list' }).click()
+  const choose = (sent: string[][]) => {
+    const { name, type, data } = spreadsheet('changed', 'CSV', sent)
+    return dialog.locator('input[type=file]').setInputFiles({ name, mimeType: type, buffer: data })
+  }
+  const before = [...platform.records.skus].length
+  await choose([rows[0]!, ['FRESH', 'New', '', '', '1', '', ''], ['', 'Nameless', '', 'fast', '1', '', '']])
+  await expect(dialog.getByRole('button', { name: 'Save' })).toBeDisabled()
+  await dialog.getByLabel('Full').check()
+  await expect(dialog.getByText('all the new sku will have no connection')).toBeVisible()
+  await dialog.getByLabel('Integration').check()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByRole('alert')).toContainText(/Row 3.*Code.*Theoretical speed/)
+  expect([...platform.records.skus]).toHaveLength(before)
+
+  await dialog.getByRole('button', { name: 'Remove: changed.csv' }).click()
+  await choose([rows[0]!, ['FRESH', 'New', '', '', '1', '', '']])
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  await expect(page.getByRole('link', { name: 'FRESH', exact: true })).toBeVisible()
+})
