@@ -11,6 +11,7 @@ import { createRegistry } from './demo/registry.ts'
 import { createRequests } from './demo/requests.ts'
 import { createSettings } from './demo/settings.ts'
 import { createSkus } from './demo/skus.ts'
+import { createWarehouse } from './demo/warehouse.ts'
 import type { NoticeRecord } from './records/notices.ts'
 import type { DeviceRecord, TicketRecord } from './records/organisation.ts'
 
@@ -26,6 +27,7 @@ export type * from './records/registry.ts'
 export type * from './records/requests.ts'
 export type * from './records/settings.ts'
 export type * from './records/skus.ts'
+export type * from './records/warehouse.ts'
 
 /** A record as the program reads it, with its identifiers as plain values. */
 export type Sent<Value> = Value extends Id<string> ? string | number
@@ -52,6 +54,10 @@ export function createRecords() {
     ...files,
     ...settings,
     ...createSkus({ ...plant, ...files }),
+    ...files,
+    ...settings,
+    ...createSkus(),
+    ...createWarehouse({ ...plant, ...registry, ...files }),
     devices: collection<DeviceRecord>(1, () => ({ userId: 0, token: '' })),
     tickets: collection<TicketRecord>(1, () => ({ userId: 0, module: '', summary: '', description: '' })),
     notices: collection<NoticeRecord>(500_001, () => ({ userId: 0, code: '', info: {}, roles: [], read: false, lastUpdateTimestamp: 0 })),

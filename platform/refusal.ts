@@ -73,3 +73,6 @@ export const refuseForm = (report: NonNullable<Refusal['violationReport']>) => r
 }, report)
 
 export const requiredField: Message = { en: 'This field is required.', it: 'Campo obbligatorio.' }
+
+/** The program reads messages as simple markup: what people wrote stays text in it. */
+export const asText = (written: string) => written.replace(/[&<>]/g, letter => `&#${letter.charCodeAt(0)};`)

@@ -135,7 +135,7 @@ test('warehouse types change on the page as soon as each is saved', async ({ pag
 
   await dialog.getByRole('button', { name: 'Remove' }).first().click()
   await page.getByRole('button', { name: 'Confirm' }).click()
-  await expect(box).not.toContainText('Finished goods')
+  await expect(box).not.toContainText('Cold store')
   await expect(dialog.getByRole('textbox')).toHaveCount(5)
 })
 

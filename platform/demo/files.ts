@@ -1,6 +1,6 @@
 import { collection } from '../collection.ts'
 import { box, pdf, text } from '../documents/pdf.ts'
-import type { DeliveryNoteRecord, FileRecord } from '../records.ts'
+import type { FileRecord } from '../records.ts'
 import { faces } from './faces.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
@@ -47,17 +47,5 @@ export function createFiles({ users, groups }: Organisation, { contacts }: Regis
       }),
     },
   ])
-
-  const deliveryNotes = collection<DeliveryNoteRecord>(55_001, () =>
-    ({ groupId: mainGroupId, number: '', date: '', recipient: [], lines: [] }), [{
-    number: 'DDT 2026-0148',
-    date: '2026-03-12',
-    recipient: ['Irrigazioni Pianalto', 'Via Canale 204', '26020 Pianalto'],
-    lines: [
-      { code: 'MV-P20', description: 'Centrifugal pump P20', quantity: 12 },
-      { code: 'MV-V12', description: 'Steam valve V12', quantity: 40 },
-      { code: 'MV-K07', description: 'Seal kit', quantity: 52 },
-    ],
-  }])
-  return { images, documentFiles, deliveryNotes }
+  return { images, documentFiles }
 }

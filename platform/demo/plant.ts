@@ -26,8 +26,8 @@ export function createPlant({ groups, users, categories }: Organisation, { wareh
     producer: '', inventoryNumber: `INV-${id}`, url: '', warehouse: null, inUse: false, associations: [],
   }))
   const build = (groupId: number, parentId: number | null, branches: Branch[]) => {
-    for (const { parts = [], tags: labels = [], ...data } of branches) {
-      const type = data.type === 'WAREHOUSE' && warehouseTypes.first(entry => entry.groupId === groupId && entry.name === data.name)
+    for (const { parts = [], tags: labels = [], kind, ...data } of branches) {
+      const type = kind && warehouseTypes.first(entry => entry.groupId === groupId && entry.name === kind)
       const { id } = items.add({
         ...data, groupId, parentId,
         tagIds: labels.map(label => tagOf(tags, groupId, label).id),

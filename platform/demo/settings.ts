@@ -3,7 +3,7 @@ import type { ModuleKey, StageCategoryRecord, WarehouseTypeRecord } from '../rec
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
 
-const warehouseTypes = ['Raw materials', 'Semi-finished goods', 'Finished goods', 'Spare parts', 'Returns']
+const warehouseTypes = ['Hall', 'High-bay store', 'Cold store', 'Depot', 'Open yard']
 
 const stageCategories = [
   { description: 'Set-up', color: '#607D8B', deletable: false },

@@ -2,14 +2,15 @@ import type { ItemRecord } from '../records.ts'
 
 export interface Branch extends Partial<Pick<ItemRecord, 'type' | 'producer' | 'serialNumber' | 'url' | 'inUse'>> {
   name: string
+  /** The kind of a warehouse. */
+  kind?: string
   tags?: string[]
   parts?: Branch[]
 }
 
 const unit = (name: string, parts: Branch[]): Branch => ({ name, type: 'BUSINESS_UNIT', parts })
 const line = (name: string, machines: Branch[]): Branch => ({ name, type: 'LINE', inUse: true, parts: machines })
-/** Named after its type. */
-const warehouse = (name: string): Branch => ({ name, type: 'WAREHOUSE', inUse: true })
+const warehouse = (name: string, kind: string): Branch => ({ name, kind, type: 'WAREHOUSE', inUse: true })
 const machine = (name: string, producer: string, serialNumber: string, parts: string[] = []): Branch =>
   ({ name, producer, serialNumber, tags: ['Machine'], parts: parts.map(part => ({ name: part })) })
 
@@ -58,12 +59,12 @@ const valdorsa: Branch[] = [
         machine('Chiller', 'Frigoval', 'FV-0330'), machine('Transformer room', 'Elettra Brembana', 'EB-630'),
       ],
     },
-    warehouse('Raw materials'), warehouse('Finished goods'),
+    warehouse('Raw materials', 'Hall'), warehouse('Finished goods', 'High-bay store'),
     toolStore,
   ]),
   {
     name: 'Casteldoro depot',
-    parts: [warehouse('Spare parts'), warehouse('Returns'), { name: 'Forklift 3', tags: ['Vehicle'] }],
+    parts: [warehouse('Spare parts', 'Depot'), warehouse('Returns', 'Depot'), { name: 'Forklift 3', tags: ['Vehicle'] }],
   },
 ]
 
@@ -103,7 +104,7 @@ export const sites: Record<string, Branch[]> = {
   'Imballaggi Torrechiara': [
     unit('Packaging plant', [
       line('Carton line', [machine('Die cutter', 'Fustelmec', 'FM-1040', ['Feeder', 'Platen']), machine('Folder gluer', 'Fustelmec', 'FM-2210')]),
-      warehouse('Raw materials'), warehouse('Finished goods'),
+      warehouse('Raw materials', 'Hall'), warehouse('Finished goods', 'High-bay store'),
     ]),
   ],
   'Stampi Rivalunga': [machine('Milling machine', 'Fresagreen', 'FG2-00114', ['Spindle'])],

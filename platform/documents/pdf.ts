@@ -7,7 +7,7 @@ const points = (millimetres: number) => (millimetres * 72 / 25.4).toFixed(2)
 const at = (x: number, y: number) => `${points(x)} ${points(paper.height - y)}`
 
 /** The letters beyond Latin that the built-in fonts know by another code. */
-const windowsCodes: Record<string, number> = { '€': 0x80, '‘': 0x91, '’': 0x92, '“': 0x93, '”': 0x94, '–': 0x96, '—': 0x97 }
+const windowsCodes: Record<string, number> = { '€': 0x80, '‘': 0x91, '’': 0x92, '“': 0x93, '”': 0x94, '–': 0x96, '—': 0x97, '…': 0x85 }
 
 const encoded = (text: string) => [...text].map((letter) => {
   const code = windowsCodes[letter] ?? letter.charCodeAt(0)
@@ -19,6 +19,17 @@ export const text = (x: number, y: number, size: number, content: string, { bold
 
 export const box = (x: number, y: number, width: number, height: number, grey = 0) =>
   `${grey} g ${at(x, y + height)} ${points(width)} ${points(height)} re f`
+
+/** Close enough for the built-in font: in parts of its size. */
+const letterWidth = (letter: string) => /[iljtfrI.,:;'|!() -]/.test(letter) ? 0.31 : /[mwMW@%]/.test(letter) ? 0.88 : /[A-Z]/.test(letter) ? 0.7 : 0.56
+const widthOf = (content: string, size: number) => [...content].reduce((width, letter) => width + letterWidth(letter), 0) * size * 25.4 / 72
+
+/** Breaks a text into lines that fit into a width; what is longer than a line goes over its end. */
+export const wrap = (content: string, size: number, width: number) => content.split(/\r?\n/).flatMap(paragraph =>
+  paragraph.split(/\s+/).reduce<string[]>((lines, word) => {
+    const longer = `${lines.at(-1) ?? ''} ${word}`.trim()
+    return lines.length && widthOf(longer, size) <= width ? [...lines.slice(0, -1), longer] : [...lines, word]
+  }, []))
 
 /** A square picture of dark and light cells. */
 export function cells(x: number, y: number, side: number, rows: boolean[][]) {

@@ -7,12 +7,3 @@ export interface FileRecord {
   type: string
   data: Buffer
 }
-
-export interface DeliveryNoteRecord {
-  id: number
-  groupId: number
-  number: string
-  date: string
-  recipient: string[]
-  lines: { code: string, description: string, quantity: number }[]
-}

@@ -1,23 +1,12 @@
-import { userTypes } from '../../app/core/constants.ts'
 import { pageOf } from '../collection.ts'
-import { filled, requireFilled } from '../forms.ts'
-import type { GroupRecord, StageCategoryRecord, WarehouseTypeRecord } from '../records.ts'
-import { ofOwnGroup, resource } from '../resource.ts'
+import { requireFilled } from '../forms.ts'
+import type { GroupRecord, StageCategoryRecord } from '../records.ts'
 import { isAdmin, requireRight } from '../rights.ts'
 import { isRoleCode, roleOf } from '../roles.ts'
 import type { Service } from '../server.ts'
 
 /** What the modules let a group set for itself. */
-export const moduleSettings: Service = ({ at, records: { warehouseTypes, stageCategories } }) => {
-  resource(at('vorkanta-warehouse'), 'warehouseTypes', warehouseTypes, {
-    view: ({ id, name }: WarehouseTypeRecord) => ({ id, name }),
-    read: ({ body }) => ({ name: filled(body, 'name') }),
-    writers: [userTypes.WRH_MANAGER],
-    shared: ofOwnGroup,
-    search: type => [type.name],
-    sort: type => type.name,
-  })
-
+export const moduleSettings: Service = ({ at, records: { stageCategories } }) => {
   for (const [service, field] of [['production', 'productionRoles'], ['planned-maintenance', 'schedulingRoles']] as const) {
     const { get, post } = at(`vorkanta-${service}`)
     const answer = (group: GroupRecord) => ({ results: group[field].map(roleOf) })

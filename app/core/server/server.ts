@@ -167,3 +167,6 @@ export const given = (values: Values): Values => Object.fromEntries(Object.entri
 /** Asks for a part of a list. */
 export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object = {}, values: Values = {}, options?: RequestOptions) =>
   request('GET', path, expecting<PageResult<Row>>(isPage), { values: { ...filter as Values, ...given({ ...page }), ...values }, ...options })
+/** The same where the question is too long for an address. */
+export const searchPage = <Row>(path: string, body: unknown, values: Values) =>
+  request('POST', path, expecting<PageResult<Row>>(isPage), { values, body, repeatable: true })

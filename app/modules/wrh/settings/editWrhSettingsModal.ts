@@ -1,4 +1,4 @@
-import type { WarehouseType } from '../WrhWarehousesService'
+import type { WarehouseType } from '../records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
 export interface WarehouseSettings {
