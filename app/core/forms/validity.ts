@@ -62,7 +62,9 @@ export function useForm() {
       first.closest('details')?.setAttribute('open', '')
       first.dispatchEvent(new Event('invalid', { bubbles: true }))
       await nextTick()
-      first.querySelector<HTMLElement>('input:not([type=file]), textarea')?.focus()
+      // What can't be typed is chosen by a button.
+      const controls = ['input:not([type=file]), textarea', 'button'].flatMap(kind => first.querySelector<HTMLElement>(kind) ?? [])
+      controls[0]?.focus()
     },
   }
 }

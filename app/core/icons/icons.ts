@@ -58,6 +58,7 @@ addIcons({
   'fa-filter': solid.faFilter,
   'fa-flag': solid.faFlag,
   'fa-gear': solid.faGear,
+  'fa-gears': solid.faGears,
   'fa-home': solid.faHome,
   'fa-hourglass': solid.faHourglassHalf,
   'fa-image': solid.faImage,

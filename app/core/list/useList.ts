@@ -38,6 +38,8 @@ export interface ListFrame<Row, Filter, View extends string> {
   list: List<Row, Filter, View>
   /** Text key of the search field; without one there is none. */
   searchLabel?: string
+  /** Text key of what is listed, by which a listener tells several lists on one page apart. */
+  rowsLabel?: string
   /** Text key of the button that adds a row; without one there is none. */
   add?: string
   /** Text key of what there is none of. */

@@ -601,5 +601,4 @@ export default {
   contract_not_loaded: 'The agreement that you have to accept could not be loaded',
   group_not_loaded: 'The menu could not be loaded',
   show_password: 'Show password',
-  warehouse_description: 'Warehouse description',
 }

@@ -607,7 +607,6 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   contract_not_loaded: 'Impossibile caricare il contratto da accettare',
   group_not_loaded: 'Impossibile caricare il menu',
   show_password: 'Mostra password',
-  warehouse_description: 'Descrizione magazzino',
 }
 
 export default it
