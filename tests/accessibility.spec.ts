@@ -5,6 +5,7 @@ const parts: [pages: string, who: keyof typeof people, addresses: string[]][] = 
   ['users and contacts', 'admin', ['/home', '/users', '/users-cost', '/contacts', '/contacts/60001']],
   ['customers and settings', 'admin', ['/customers', '/customers/1031/users', '/settings', '/informations']],
   ['groups of the platform', 'superAdmin', ['/super/home', '/super/groups', '/super/users/salesAgents', '/super/users?groupId=77']],
+  ['warehouses', 'warehouseManager', ['/wrh/manager/warehouses?warehouseId=10056', '/wrh/manager/products/82001?warehouseId=10056', '/wrh/manager/movements']],
 ]
 
 // By touch, as on a phone and on a line's screen; what is still fading in is hard to read.

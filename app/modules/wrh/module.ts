@@ -11,11 +11,12 @@ export default defineModule({
   offers: {
     settings: () => import('./settings/WrhSettingsBox.vue'),
     warehouseFields: () => import('./WarehouseFields.vue'),
+    itemTab: () => import('./warehouses/WarehouseTab.vue'),
   },
   screens: [
-    { name: 'warehouses', roles: everyone, menu: { label: 'warehouses', icon: 'fa-building' }, keepsOnQuery: true },
-    { name: 'products', roles: everyone, menu: { label: 'products', icon: 'fa-cubes' } },
-    { name: 'product', path: 'products/:id', roles: everyone, title: { label: 'product', icon: 'fa-cube' }, list: 'products' },
-    { name: 'movements', roles: everyone, menu: { label: 'movements', icon: 'fa-exchange' } },
+    { name: 'warehouses', roles: everyone, menu: { label: 'warehouses', icon: 'fa-building' }, keepsOnQuery: true, view: () => import('./warehouses/WarehousesPage.vue') },
+    { name: 'products', roles: everyone, menu: { label: 'products', icon: 'fa-cubes' }, view: () => import('./products/ProductsPage.vue') },
+    { name: 'product', path: 'products/:id', roles: everyone, title: { label: 'product', icon: 'fa-cube' }, list: 'products', view: () => import('./products/ProductPage.vue') },
+    { name: 'movements', roles: everyone, menu: { label: 'movements', icon: 'fa-exchange' }, view: () => import('./movements/MovementsPage.vue') },
   ],
 })

@@ -1,0 +1,40 @@
+import type { End, MovementLine, NewProduct, Product, Warehouse } from '../records'
+import { movementTypes } from '../records'
+import { availability } from '../stock'
+
+export interface DraftLine {
+  key: number
+  product?: Product | NewProduct
+  qty: number | null
+}
+
+/** A picking or deposit while it is written: one other end, and some products. */
+export interface MovementDraft {
+  other: End
+  code: string
+  movementTimestamp: number | null
+  lines: DraftLine[]
+}
+
+let latest = 0
+export const newLine = (product?: Product): DraftLine => ({ key: ++latest, product, qty: 1 })
+
+export const newDraft = (product?: Product): MovementDraft =>
+  ({ other: {}, code: '', movementTimestamp: Date.now(), lines: [newLine(product)] })
+
+/** One can't pick what isn't there; the server says so too. */
+export const hasStock = ({ product }: DraftLine, warehouse: Warehouse) => product !== undefined && availability(product, warehouse) > 0
+
+/** As they are posted: a picking leaves the dialog's warehouse, a deposit comes into it. */
+export function linesOf({ other, code, movementTimestamp, lines }: MovementDraft, isPicking: boolean, warehouse: Warehouse): MovementLine[] {
+  const shared = {
+    code: code.trim() || undefined,
+    movementTimestamp: movementTimestamp ?? Date.now(),
+    ...isPicking
+      ? { type: movementTypes.out, warehouseSourceId: warehouse.id, warehouseDestinationId: other.warehouse?.id, customerUUID: other.contact?.id }
+      : { type: movementTypes.in, supplierUUID: other.contact?.id, warehouseDestinationId: warehouse.id },
+  }
+  return lines.flatMap(({ product, qty }) => product
+    ? { ...shared, ...'id' in product ? { productId: product.id } : { product }, qty: qty ?? 0, uom: product.uom }
+    : [])
+}

@@ -1,0 +1,10 @@
+import type { NewProduct, Product, Warehouse } from './records'
+import { getCurrent } from '@/core/texts/translationsService'
+
+/** What a warehouse holds of a product, which may be 0. */
+export function availability(product: Product | NewProduct, { id }: Pick<Warehouse, 'id'>): number {
+  const entries = 'productQuantity' in product ? product.productQuantity : []
+  return entries.findLast(({ warehouse }) => warehouse.id === id)?.qty ?? 0
+}
+
+export const writeQuantity = (qty: number, uom = '') => `${qty.toLocaleString(getCurrent().id, { maximumFractionDigits: 5 })} ${uom}`
