@@ -83,7 +83,7 @@ it('reads a burst with one reload', async () => {
   for (let id = 11; id <= 210; id++) arrive(id)
   await vi.advanceTimersByTimeAsync(1000)
   expect(ids()).toEqual(upTo(210).slice(0, 10))
-  expect(asked.mock.calls.filter(([address]) => String(address as string).includes('notifications?'))).toHaveLength(1)
+  expect(asked.mock.calls.filter(([address]) => (address as string).includes('notifications?'))).toHaveLength(1)
   expect(asked.mock.calls.length).toBeLessThan(5)
   vi.useRealTimers()
 })
