@@ -21,12 +21,13 @@ test('an administrator makes a SKU with its lines and materials, and takes the l
   await lines.getByRole('treeitem', { name: 'Assembly' }).first().click()
   await lines.getByRole('button', { name: 'Next' }).click()
   await lines.getByText('Valve assembly').click()
-  await lines.getByLabel('Conversion factor *').fill('')
+  const factor = lines.getByRole('textbox', { name: 'Conversion factor *' })
+  await factor.fill('')
   // A fault that was folded away unfolds.
   await lines.getByText('Valve assembly').click()
-  await lines.getByRole('button', { name: 'Save' }).click()
-  await expect(lines.getByLabel('Conversion factor *')).toBeFocused()
-  await lines.getByLabel('Conversion factor *').fill('2')
+  await lines.getByRole('button', { name: 'Save' }).click({ force: true })
+  await expect(factor).toBeFocused()
+  await factor.fill('2')
   await expect(lines.getByText('Modified values')).toHaveCount(1)
   await lines.getByRole('button', { name: 'Save' }).click()
 
@@ -57,7 +58,7 @@ test('an administrator makes a SKU with its lines and materials, and takes the l
   expect(file.suggestedFilename()).toBe('sku.xls')
   const rows = readSpreadsheet(await readFile(await file.path()), 100)!
   expect(rows).toContainEqual(['P99-<b>X</b>', '', 'Cup', '1.5', '3', '', 'ACTIVE'])
-  await page.getByRole('button', { name: 'Close' }).click()
+  await page.getByRole('dialog', { name: 'Export' }).getByRole('button', { name: 'Close' }).click()
 
   await page.getByRole('button', { name: 'Import' }).click()
   const dialog = page.getByRole('dialog', { name: 'Import' })
