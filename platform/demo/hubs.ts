@@ -34,11 +34,11 @@ function writeHistory(hub: HubRecord, sensors: SensorRecord[]) {
 
 export function createHubs({ items }: { items: Collection<ItemRecord> }) {
   const idOf = (name?: string) => items.first(item => item.groupId === mainGroupId && item.name === name)?.id ?? null
-  const hubs = collection<HubRecord>(95_001, () => ({
+  const hubs = collection<HubRecord>(110_001, () => ({
     groupId: mainGroupId, serial: '', version: '1.4', active: true, online: true, topics: [], activeLog: true, logLevel: 'TRACE', log: [], steps: 0,
   }))
-  const sensors = collection<SensorRecord>(96_001, id => ({
-    hubId: 0, name: '', type: sensorTypes.photocell, active: true, version: '1.0', intAddress: id - 95_990, hexAddress: `0x${(id - 95_990).toString(16).toUpperCase()}`,
+  const sensors = collection<SensorRecord>(111_001, id => ({
+    hubId: 0, name: '', type: sensorTypes.photocell, active: true, version: '1.0', intAddress: id - 110_990, hexAddress: `0x${(id - 110_990).toString(16).toUpperCase()}`,
     minSamplingSpeed: 1, currentSamplingSpeed: 5, sequenceOrderNumber: 1, itemId: null,
   }))
   for (const { sensors: data = [], ...changes } of hubData) {

@@ -10,7 +10,8 @@ const end = withResolvers<void>()
 /** Resolves when the first page can be used. */
 export const started = end.promise
 
-const whenIdle = () => new Promise<void>((resolve) => {
+/** Resolves when the browser has nothing else to do. */
+export const whenIdle = () => new Promise<void>((resolve) => {
   if ('requestIdleCallback' in globalThis) requestIdleCallback(() => resolve())
   else setTimeout(resolve, 200)
 })
