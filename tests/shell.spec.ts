@@ -122,6 +122,7 @@ test('a session that the server has ended leads to the login page', async ({ pag
   platform.next('GET', '/vorkanta-core/v1/users', { status: 401, body: { code: 11 } })
   await page.goto(`${platform.address}/vorkanta-app/#/users`)
   await expect(page.getByRole('button', { name: 'Login' })).toBeVisible()
+  expect(await page.evaluate(() => Object.keys(sessionStorage))).toEqual([])
 })
 
 test('a sign-out in another tab ends this one too', async ({ page, platform, signIn }) => {
@@ -186,6 +187,7 @@ test('a menu stays folded open until its user signs out', async ({ page, signIn 
   await page.getByRole('button', { name: 'User' }).click()
   await page.getByText('Logout').click()
   await expect(page.getByRole('button', { name: 'Login' })).toBeVisible()
+  expect(await page.evaluate(() => Object.keys(sessionStorage))).toEqual([])
   await signIn(people.admin)
   await expect(menu).toHaveAttribute('aria-expanded', 'false')
 })

@@ -49,6 +49,9 @@ async function detourOf(to: RouteLocationNormalized) {
   return homePage()
 }
 
+/** The router notes how far each visited page was scrolled; nothing reads it, and it would outlast its user's session. */
+const forgetVisits = () => sessionStorage.removeItem('vue-router:scroll')
+
 export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
   const pages = getPages()
   const within = (shell: Page['shell']) => pages.filter(page => page.shell === shell).flatMap(routeOf)
@@ -73,7 +76,9 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
     return other ? { ...other, replace: router.options.history.location !== from.fullPath } : true
   })
 
+  addEventListener('pagehide', forgetVisits)
   router.afterEach((to, _from, failure) => {
+    forgetVisits()
     if (failure) return
     currentPage.value = getPage(to.name)
     debug('Current Module:', currentPage.value?.module)

@@ -36,6 +36,8 @@ export function startAfresh(): Promise<never> {
 
 function look() {
   if (isUserReplaced()) void startAfresh()
+  // Signed out in another tab, which can't clear what this one keeps of its lists.
+  else if (!getUser()) sessionStorage.clear()
 }
 
 export function followOtherTabs() {
