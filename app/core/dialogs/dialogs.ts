@@ -1,6 +1,6 @@
 import type { AllowedComponentProps, Component, InjectionKey, VNodeProps } from 'vue'
 import { inject, markRaw, shallowReactive } from 'vue'
-import { loadCode, tellLostCode } from '../code'
+import { tellLostCode } from '../lostCode'
 import { addOverlay } from './overlays'
 
 type PropsOf<D> = D extends new (...args: never[]) => { $props: infer Props } ? Props : never
@@ -30,7 +30,7 @@ let latest = 0
 
 async function codeOf<D>(load: () => Promise<{ default: D }>): Promise<D> {
   try {
-    return (await loadCode(load)).default
+    return (await load()).default
   }
   catch (error) {
     tellLostCode()

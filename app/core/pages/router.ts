@@ -1,6 +1,6 @@
 import type { Page, View } from './pages'
 import { createRouter, createWebHashHistory, type RouteLocationNormalized, type Router, type RouteRecordRaw } from 'vue-router'
-import { loadCode, tellLostCode } from '../code'
+import { tellLostCode } from '../lostCode'
 import { closeTopOverlay } from '../dialogs/overlays'
 import { debug } from '../log'
 import { isLoggedUser, isPlatformStaff } from '../session/authUserUtils'
@@ -31,7 +31,7 @@ const lacksPart = ({ path, list }: Page, { params }: RouteLocationNormalized) =>
 
 function routeOf(page: Page): RouteRecordRaw[] {
   const { name, view } = page
-  return view ? [{ name, path: addressOf(page), component: () => loadCode(view), props: true }] : []
+  return view ? [{ name, path: addressOf(page), component: view, props: true }] : []
 }
 
 /** The page to show in place of one that can't be entered. */
@@ -60,8 +60,8 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
     history: createWebHashHistory(),
     routes: [
       ...within(undefined),
-      { path: '/main', component: () => loadCode(shells.main), children: within('main') },
-      { path: '/super', component: () => loadCode(shells.super), children: within('super') },
+      { path: '/main', component: shells.main, children: within('main') },
+      { path: '/super', component: shells.super, children: within('super') },
       { path: '/:unknown(.*)*', redirect: homePage },
     ],
     scrollBehavior: (to, from) => to.path === from.path ? false : { top: 0 },
