@@ -2,9 +2,9 @@ import type { RoleCode } from '../constants'
 import type { Language, Role } from '../records'
 import { shallowRef } from 'vue'
 import { getResourcePath } from '../server/restUtils'
-import { getList } from '../server/server'
+import { getList, reported } from '../server/server'
 
-/** Lists that the server keeps; each is empty until its answer comes. */
+/** Lists that the server keeps; their first use loads them, and each is empty until its answer comes. */
 const roles = shallowRef<Role[]>([])
 const userRoles = shallowRef<Role[]>([])
 const allRoles = shallowRef<Role[]>([])
@@ -16,7 +16,7 @@ async function load<Row>(list: { value: Row[] }, path: string, query = {}) {
   list.value = (await getList<Row>(getResourcePath(path), query)).results
 }
 
-/** Loads the lists at the first call; resolves when all are here. A failed load is tried again by the next call. */
+/** Resolves when all lists are here. After a failure their next use asks again. */
 export function ready(): Promise<unknown> {
   asked ??= Promise.all([
     load(roles, 'roles', { editableOnly: true }),
@@ -30,10 +30,15 @@ export function ready(): Promise<unknown> {
   return asked
 }
 
-export const getRoles = () => roles.value
-export const getUserRoles = () => userRoles.value
-export const getAllRoles = () => allRoles.value
-export const getLanguages = () => languages.value
+const used = <Row>(list: { value: Row[] }) => () => {
+  ready().catch(reported)
+  return list.value
+}
+
+export const getRoles = used(roles)
+export const getUserRoles = used(userRoles)
+export const getAllRoles = used(allRoles)
+export const getLanguages = used(languages)
 
 /** The one role with the code, in a list as the editors write it; it holds null while the role isn't known. */
-export const getRolesByCode = (code: RoleCode) => [allRoles.value.findLast(role => role.code === code) ?? null]
+export const getRolesByCode = (code: RoleCode) => [getAllRoles().findLast(role => role.code === code) ?? null]

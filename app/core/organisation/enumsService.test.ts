@@ -1,0 +1,16 @@
+import { expect, it, vi } from 'vitest'
+import { getLanguages, getRolesByCode } from './enumsService'
+
+const fetched = vi.fn<typeof fetch>()
+vi.stubGlobal('fetch', fetched)
+
+it('loads the lists when one of them is first used, and again after a failure', async () => {
+  fetched.mockRejectedValue(new TypeError('Failed to fetch'))
+  expect(getLanguages()).toEqual([])
+  expect(fetched).toHaveBeenCalledTimes(4)
+
+  fetched.mockImplementation(() => Promise.resolve(new Response('{"results":[{"id":1,"code":"USER"}]}')))
+  await vi.waitFor(() => expect(getRolesByCode('USER')).toEqual([{ id: 1, code: 'USER' }]))
+  getLanguages()
+  expect(fetched).toHaveBeenCalledTimes(8)
+})
