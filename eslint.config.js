@@ -12,7 +12,7 @@ const downwards = layers.map((layer, index) => ({
   rules: {
     '@typescript-eslint/no-restricted-imports': ['error', {
       patterns: [{
-        group: [...layers.slice(index + 1).map(above => `@/${above}/**`), '!@/**/*Modal'],
+        regex: `^@/(${layers.slice(index + 1).join('|')})/(?!.*Modal$)`,
         message: 'Imports go downwards: move it to a lower folder, or let the module offer it in its table.',
         allowTypeImports: true,
       }],

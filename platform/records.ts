@@ -42,6 +42,7 @@ export function createRecords() {
   const settings = createSettings(organisation)
   const plant = createPlant(organisation, settings)
   const files = createFiles(organisation, registry)
+  const warehouse = createWarehouse({ ...plant, ...registry, ...files })
   return {
     ...organisation,
     ...plant,
@@ -53,8 +54,8 @@ export function createRecords() {
     ...createRequests(organisation, plant),
     ...files,
     ...settings,
-    ...createSkus({ ...plant, ...files }),
-    ...createWarehouse({ ...plant, ...registry, ...files }),
+    ...createSkus({ ...plant, ...files, ...warehouse }),
+    ...warehouse,
     devices: collection<DeviceRecord>(1, () => ({ userId: 0, token: '' })),
     tickets: collection<TicketRecord>(1, () => ({ userId: 0, module: '', summary: '', description: '' })),
     notices: collection<NoticeRecord>(500_001, () => ({ userId: 0, code: '', info: {}, roles: [], read: false, lastUpdateTimestamp: 0 })),

@@ -3,6 +3,8 @@ import { readSpreadsheet, spreadsheet } from '../platform/documents/spreadsheet.
 import { expect, people, test } from './support.ts'
 
 test('an administrator makes a SKU with its lines and materials, and takes the list out and in again as a file', async ({ page, platform, signIn }) => {
+  // A long way for a busy machine.
+  test.slow()
   await signIn(people.admin, '/sku')
   await page.getByRole('button', { name: 'Add' }).click()
   const editor = page.getByRole('dialog', { name: 'New sku' })
@@ -37,18 +39,20 @@ test('an administrator makes a SKU with its lines and materials, and takes the l
   const bill = page.getByRole('region', { name: 'Bill of materials' })
   await bill.getByRole('button', { name: 'Edit' }).click()
   const materials = page.getByRole('dialog', { name: 'Bill of materials' })
-  const products = [{ id: 1, code: 'RM-1', name: 'Steel bar', uom: 'm' }, { id: 2, code: 'RM-2', name: 'Bolt', uom: 'pcs' }]
-  for (const index of [0, 1]) {
-    platform.next('POST', 'products/search', { body: { results: products, paginationInfo: { numResults: 2, numPages: 1, firstResult: 1, lastResult: 2 } } })
+  const choice = page.getByRole('dialog', { name: 'Select a product' })
+  for (const index of [1, 2]) {
     await materials.getByRole('button', { name: 'Add' }).click()
-    await materials.getByLabel('Select a product\'s code *').nth(index).click()
-    await page.getByRole('option', { name: 'Steel bar' }).click()
+    await materials.getByRole('button', { name: 'Select a product\'s code *' }).click()
+    await choice.getByRole('searchbox').fill('Steel bar C45, 40')
+    await choice.getByRole('searchbox').press('Enter')
+    await choice.getByRole('button', { name: 'Steel bar C45, 40 mm' }).click()
+    if (index === 2) await expect(page.getByText('The product is already selected')).toBeVisible()
   }
-  await expect(page.getByText('The product is already selected')).toBeVisible()
+  await choice.getByRole('button', { name: 'Back' }).click()
   await materials.getByRole('button', { name: 'Remove: 2' }).click()
   await materials.getByLabel('Quantity *').fill('0.25')
   await materials.getByRole('button', { name: 'Save' }).click()
-  await expect(bill.getByRole('listitem')).toContainText(/Steel bar.*RM-1.*0.25 m/)
+  await expect(bill.getByRole('listitem')).toContainText(/Steel bar.*RM-C45-40.*0.25 m/)
 
   await page.goto(`${platform.address}/vorkanta-app/#/sku`)
   await page.getByRole('button', { name: 'Export' }).click()

@@ -1,21 +1,21 @@
 import { type Collection, collection } from '../collection.ts'
-import type { FileRecord, ItemRecord, MaterialRecord, MeasuredPropertyRecord, SkuFamilyRecord, SkuRecord } from '../records.ts'
-import { type Drawing, goodsPictures } from './goodsPictures.ts'
+import type { FileRecord, ItemRecord, MaterialRecord, MeasuredPropertyRecord, ProductRecord, SkuFamilyRecord, SkuRecord } from '../records.ts'
+import type { Drawing } from './goodsPictures.ts'
 import { mainGroupId } from './groups.ts'
 
-/** Code, name and unit, as the warehouse has them. */
+/** By their codes in the warehouse. */
 const materials = {
-  housing: ['CA-HSG-40', 'Pump housing DN 40, raw casting', 'pcs'],
-  largeHousing: ['CA-HSG-80', 'Pump housing DN 80, raw casting', 'pcs'],
-  impeller: ['CA-IMP-125', 'Impeller 125 mm, raw casting', 'pcs'],
-  smallImpeller: ['CA-IMP-40', 'Impeller 40 mm, raw casting', 'pcs'],
-  bar: ['RM-C45-40', 'Steel bar C45, 40 mm', 'm'],
-  stainless: ['RM-316-25', 'Stainless bar 316L, 25 mm', 'm'],
-  bearing: ['BR-62-25', 'Ball bearing 25 mm', 'pcs'],
-  seal: ['SL-LIP-25', 'Shaft seal 25 mm', 'pcs'],
-  ring: ['SL-ORG-54', 'O-ring 54 mm', 'pcs'],
-  bolt: ['BO-HEX-M8x25', 'Hexagon bolt M8x25', 'pcs'],
-} as const
+  housing: 'CA-HSG-40',
+  largeHousing: 'CA-HSG-80',
+  impeller: 'CA-IMP-125',
+  smallImpeller: 'CA-IMP-40',
+  bar: 'RM-C45-40',
+  stainless: 'RM-316-25',
+  bearing: 'BR-62-25',
+  seal: 'SL-LIP-25',
+  ring: 'SL-ORG-54',
+  bolt: 'BO-HEX-M8x25',
+}
 type Material = keyof typeof materials
 const pump = { bearing: 2, seal: 1, ring: 2, bolt: 8 } as const
 
@@ -53,26 +53,33 @@ const articles: Article[] = [
   { code: 'PAINT-RAL5001', description: 'Coated cover, RAL 5001', family: 'Coated parts', theoreticalSpeed: 3, conversionFactor: 6, lines: { 'Powder coating': {} } },
 ]
 
-export function createSkus({ items, images }: { items: Collection<ItemRecord>, images: Collection<FileRecord> }) {
+interface Surroundings {
+  items: Collection<ItemRecord>
+  /** With the pictures of what the warehouse holds. */
+  images: Collection<FileRecord>
+  products: Collection<ProductRecord>
+}
+
+export function createSkus({ items, images, products }: Surroundings) {
   const skuFamilies = collection<SkuFamilyRecord>(66_001, () => ({ groupId: mainGroupId, description: '' }),
     [...new Set(articles.map(({ family }) => family))].map(description => ({ description })))
   const measuredProperties = collection<MeasuredPropertyRecord>(67_001, () => ({ groupId: mainGroupId, name: '' }),
     ['Outer diameter', 'Surface roughness', 'Leak rate'].map(name => ({ name })))
 
-  const pictures = new Map(goodsPictures.map(({ name, data }) => [name, images.add({ name: `${name}.svg`, type: 'image/svg+xml', data }).id]))
+  const pictures = new Map([...images].map(({ name, id }) => [name, id]))
   const lineIds = new Map(items.where(item => item.groupId === mainGroupId && item.type === 'LINE').map(({ id, name }) => [name, id]))
   const [diameter] = measuredProperties
 
   const bill = (parts: Article['bill']): MaterialRecord[] | null => parts ? Object.entries(parts).map(([name, quantity]) => {
-    const [code, text, uom] = materials[name as Material]
-    return { product: { id: 82_001 + Object.keys(materials).indexOf(name), code, name: text, uom }, quantity }
+    const { id, code, name: text, uom } = products.first(product => product.code === materials[name as Material])!
+    return { product: { id, code, name: text, uom }, quantity }
   }) : null
 
   const skus = collection<SkuRecord>(65_001, () => ({
     groupId: mainGroupId, code: '', description: null, familyId: null, imageIds: [], mainImageId: null, active: true,
     theoreticalSpeed: null, targetSpeed: null, conversionFactor: 1, lines: [], materials: null, limits: {},
   }), articles.map(({ family, pictures: drawn = [], lines = {}, bill: parts, ...article }) => {
-    const imageIds = drawn.map(name => pictures.get(name)!)
+    const imageIds = drawn.map(name => pictures.get(`${name}.svg`)!)
     const { theoreticalSpeed = null, targetSpeed = null, conversionFactor = 1 } = article
     return {
       ...article, imageIds, mainImageId: imageIds[0] ?? null, materials: bill(parts),

@@ -448,8 +448,6 @@ export default {
   bill_of_materials: 'Bill of materials',
   no_bill_of_materials: 'No bill of materials',
   bill_of_materials_des: 'Indicate the material codes and quantities of the bill',
-  choose_product_code: "Select a product's code",
-  product_already_selected: 'The product is already selected',
 
   provisioning: 'Provisioning',
   beacons: 'Beacons',

@@ -454,8 +454,6 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   bill_of_materials: 'Distinta base',
   no_bill_of_materials: 'Nessuna distinta base',
   bill_of_materials_des: 'Indica i codici e le quantità dei materiali della distinta',
-  choose_product_code: 'Seleziona il codice di un prodotto',
-  product_already_selected: 'Il prodotto è già selezionato',
 
   provisioning: 'Provisioning',
   beacons: 'Beacon',
