@@ -420,4 +420,12 @@ export default {
   'user_NOT-RUNNABLE': 'Not runnable',
   search_line: 'Search line',
   no_production: 'No production',
+  '#00BCD4': 'Turquoise',
+  '#0097A7': 'Dark turquoise',
+  '#607D8B': 'Blue grey',
+  '#2196F3': 'Blue',
+  '#673AB7': 'Violet',
+  '#9C27B0': 'Purple',
+  '#EC407A': 'Pink',
+  '#795548': 'Brown',
 }

@@ -422,6 +422,14 @@ const it: Record<keyof typeof en, string> = {
   'user_NOT-RUNNABLE': 'Non avviabile',
   search_line: 'Cerca linea',
   no_production: 'Nessuna produzione',
+  '#00BCD4': 'Turchese',
+  '#0097A7': 'Turchese scuro',
+  '#607D8B': 'Grigio azzurro',
+  '#2196F3': 'Blu',
+  '#673AB7': 'Viola',
+  '#9C27B0': 'Porpora',
+  '#EC407A': 'Rosa',
+  '#795548': 'Marrone',
 }
 
 export default it
