@@ -19,7 +19,11 @@ export const browserDevice: Device = {
   ready: never,
   describe: () => Promise.resolve(getBrowserVersion()),
 
-  openLink: address => void open(address, 'blank'),
+  openLink(address) {
+    const page = open(address, 'blank')
+    // It must not reach back to the program.
+    if (page) page.opener = null
+  },
   openInAppBrowser: nothing,
   alert: ({ title, message }) => Promise.resolve(alert(title ? `${title}\n\n${message}` : message)),
   busy,

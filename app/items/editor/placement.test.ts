@@ -1,6 +1,6 @@
 import type { ItemType } from '@/core/constants'
 import { expect, test } from 'vitest'
-import { misplacedTypes } from './placement'
+import { misplacedTypes, presetType } from './placement'
 
 test.for<[string, ItemType[], boolean, ItemType[]]>([
   ['at the top', [], false, ['LINE']],
@@ -12,4 +12,14 @@ test.for<[string, ItemType[], boolean, ItemType[]]>([
   ['at the top of a customer', [], true, ['BUSINESS_UNIT', 'LINE']],
 ])('what can\'t stand %s', ([, above, isCustomers, types]) => {
   expect(misplacedTypes(above.map(type => ({ type })), isCustomers)).toEqual(types)
+})
+
+test.for<[string, ItemType | undefined, ItemType[], ItemType | undefined]>([
+  ['a new one at the top', undefined, ['LINE'], undefined],
+  ['a new one in a line', undefined, ['BUSINESS_UNIT', 'LINE'], 'GENERIC'],
+  ['a warehouse in a line', 'WAREHOUSE', ['BUSINESS_UNIT', 'LINE'], 'WAREHOUSE'],
+  ['a line that came under another', 'LINE', ['BUSINESS_UNIT', 'LINE'], 'GENERIC'],
+  ['a line in a business unit', 'LINE', [], 'LINE'],
+])('opens %s as what it is, or may be', ([, stored, misplaced, type]) => {
+  expect(presetType(misplaced, stored)).toBe(type)
 })

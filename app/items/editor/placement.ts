@@ -9,3 +9,9 @@ export function misplacedTypes(above: readonly Pick<ItemParent, 'type'>[], isCus
   if (isCustomers || types.includes(line)) return [businessUnit, line]
   return types.includes(businessUnit) ? [] : [line]
 }
+
+/** Where nothing structural can stand an item opens as an ordinary one; a warehouse there stays one, with its stock. */
+export function presetType(misplaced: readonly ItemType[], stored?: ItemType): ItemType | undefined {
+  if (!misplaced.includes(businessUnit)) return stored
+  return stored && !misplaced.includes(stored) ? stored : itemTypes.generic
+}
