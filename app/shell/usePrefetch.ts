@@ -15,9 +15,12 @@ export function usePrefetch() {
   })
 }
 
+const whenOnline = () => navigator.onLine ? undefined : new Promise(resolve => addEventListener('online', resolve, { once: true }))
+
 async function fetchAll(parts: (() => Promise<unknown>)[]) {
   for (const part of parts) {
     await whenQuiet()
+    await whenOnline()
     // What can't be fetched now is fetched when it is opened.
     await part().catch(() => undefined)
   }
