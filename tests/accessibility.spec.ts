@@ -33,7 +33,8 @@ for (const [pages, who, addresses] of parts) {
         await expect(dialog).toBeVisible()
         await expect(loading).toHaveCount(0)
         await softly.poll(() => obstacles(page), `${address}, ${await dialog.getByRole('heading').first().innerText()}`).toEqual([])
-        await dialog.getByRole('button', { name: 'Close' }).click()
+        // An open branch of a tree can be closed too.
+        await dialog.getByRole('button', { name: 'Close' }).last().click()
         await expect(dialog).toHaveCount(0)
       }
     }
