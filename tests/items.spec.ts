@@ -8,18 +8,22 @@ const records = createRecords()
 const robot = records.items.where(item => item.name === 'Loading robot')[0]!
 test.use({ launchOptions: cameraSeeing(qrTextOf(records, robot)) })
 
-async function scan(page: Page) {
-  await page.getByRole('button', { name: 'QR-Code Scanner' }).click()
-  const found = page.getByRole('dialog', { name: 'Item details' })
+const scan = (page: Page) => page.getByRole('button', { name: 'QR-Code Scanner' }).click()
+
+/** Goes on from the printed code to the machine's page. */
+async function find(page: Page) {
+  await scan(page)
+  await page.getByRole('dialog', { name: 'Available actions' }).getByRole('button', { name: 'Show item details' }).click()
+  const found = page.getByRole('main')
   return { found, act: async (action: string) => {
-    await found.getByRole('button', { name: 'Actions' }).click()
+    await found.getByRole('button', { name: /^Actions: Loading robot/ }).click()
     await page.getByText(action, { exact: true }).click()
   } }
 }
 
 test('an administrator scans a machine, corrects it and adds a part with the people who work on it', async ({ page, platform, signIn }) => {
   await signIn(people.admin)
-  const { found, act } = await scan(page)
+  const { found, act } = await find(page)
   await expect(found.getByRole('heading', { name: 'Loading robot' })).toBeVisible()
 
   await act('Edit item')
@@ -68,25 +72,24 @@ test('a machine is deleted only while nobody uses it', async ({ page, platform, 
   const stored = platform.records.items.get(robot.id)
   stored.inUse = true
   await signIn(people.admin)
-  const first = await scan(page)
+  const first = await find(page)
   await first.act('Delete item')
   await expect(page.getByText('You can not remove the item because it is in use')).toBeVisible()
-  await first.found.getByRole('button', { name: 'Close' }).click()
 
   stored.inUse = false
-  const { found, act } = await scan(page)
+  const { act } = await find(page)
   await act('Delete item')
   const question = page.getByRole('dialog', { name: 'Confirm' })
   await expect(question).toContainText('This action will delete all related sub-item')
   await question.getByRole('button', { name: 'Confirm' }).click()
-  await expect(found).toBeHidden()
+  await expect(page).toHaveURL(/\/home$/)
   expect(platform.records.items.find(robot.id)).toBeUndefined()
 })
 
 test('an operator prints the code of a machine, and nothing else', async ({ page, platform, signIn }) => {
   await signIn(people.operator)
-  const { found } = await scan(page)
-  await found.getByRole('button', { name: 'Actions' }).press('Enter')
+  const { found } = await find(page)
+  await found.getByRole('button', { name: /^Actions/ }).press('Enter')
   await expect(page.getByRole('menuitem')).toHaveText(['Download QR Code', 'Download AR Marker'])
   await page.getByRole('menu').press('ArrowUp')
   await page.keyboard.press('Enter')
