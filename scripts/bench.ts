@@ -3,7 +3,7 @@ import { chromium } from '@playwright/test'
 import type { Measure } from './bench/measurement.ts'
 import { findBrowser } from './browser.ts'
 
-/** Compares the widgets that hold much with bare pages, so that the speed of the machine falls out. `npm run bench chart` runs one subject. */
+/** Compares the start, and the widgets that hold much, with bare pages, so that the speed of the machine falls out. `npm run bench chart` runs one subject. */
 const folder = new URL('./bench/', import.meta.url)
 const wanted = process.argv.slice(2)
 const subjects = readdirSync(folder, { withFileTypes: true })

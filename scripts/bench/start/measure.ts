@@ -3,14 +3,15 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { BrowserContext } from '@playwright/test'
 import { build as buildPages } from 'vite'
-import { accounts } from '../../../platform/demo/accounts.ts'
-import { password } from '../../../platform/demo/organisation.ts'
 import { startPlatform } from '../../../platform/server.ts'
 import { build, compress } from '../../build.ts'
 import { busyWith, type Measure, median, watchWork } from '../measurement.ts'
+import { markUsable, storedSession } from './visitor.ts'
 
 const rounds = 5
 const pageChanges = 15
+/** Until nothing goes on any more after a page change, in milliseconds. */
+const settling = 1000
 
 /** A phone in a factory hall: 4G, and a processor a quarter as fast as this one. */
 const line = { offline: false, latency: 170, downloadThroughput: 9_000_000 / 8, uploadThroughput: 9_000_000 / 8 }
@@ -38,32 +39,12 @@ async function serveBoth() {
   }
 }
 
-async function signIn(address: string) {
-  const answer = await fetch(`${address}/q6e-auth-web/v1/login`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ username: accounts[0]!.email, password }),
-  })
-  return { cookies: [], origins: [{ origin: address, localStorage: [{ name: 'vorkanta-logged-user', value: await answer.text() }] }] }
-}
-
-/** Notes when the first row can be touched, which nothing may cover. */
-function noteFirstRow() {
-  const look = () => {
-    const row = document.querySelector('article')
-    const { x, y, width, height } = row?.getBoundingClientRect() ?? new DOMRect()
-    if (row?.contains(document.elementFromPoint(x + width / 2, y + height / 2))) performance.mark('usable')
-    else requestAnimationFrame(look)
-  }
-  requestAnimationFrame(look)
-}
-
 async function start(context: BrowserContext, address: string) {
   const page = await context.newPage()
   const session = await context.newCDPSession(page)
   await session.send('Network.emulateNetworkConditions', line)
   await session.send('Emulation.setCPUThrottlingRate', { rate: slowness })
-  await page.addInitScript(noteFirstRow)
+  await page.addInitScript(markUsable)
   await page.goto(address)
   const usable = await page.waitForFunction(() => performance.getEntriesByName('usable')[0]?.startTime)
   const time = await usable.jsonValue()
@@ -79,12 +60,12 @@ async function changePages(context: BrowserContext, address: string) {
   await watchWork(session)
   await page.goto(address)
   await page.locator('article').first().click()
-  await page.waitForLoadState('networkidle')
+  await page.waitForTimeout(4 * settling)
   const times: number[] = []
   for (let change = 0; change < pageChanges; change++) {
     await page.evaluate(() => location.hash = '#/home')
     await page.locator('article').first().waitFor({ state: 'detached' })
-    await page.waitForLoadState('networkidle')
+    await page.waitForTimeout(settling)
     times.push(await busyWith(page, session, async () => {
       await page.evaluate(() => location.hash = '#/users')
       await page.locator('article').first().waitFor()
@@ -96,7 +77,7 @@ async function changePages(context: BrowserContext, address: string) {
 
 const measure: Measure = async (browser) => {
   const { address: origin, stop } = await serveBoth()
-  const storageState = await signIn(origin)
+  const storageState = { cookies: [], origins: [{ origin, localStorage: [await storedSession(origin)] }] }
   const pages = ['', 'bare.html'].map(path => ({ address: `${origin}/vorkanta-app/${path}#/users`, first: [] as number[], again: [] as number[], change: 0 }))
   for (let round = 0; round < rounds; round++) {
     for (const { address, first, again } of pages) {

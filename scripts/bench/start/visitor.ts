@@ -1,0 +1,23 @@
+import { accounts } from '../../../platform/demo/accounts.ts'
+import { password } from '../../../platform/demo/organisation.ts'
+
+/** What the browser of a signed-in administrator has in its local storage. */
+export async function storedSession(address: string) {
+  const answer = await fetch(`${address}/q6e-auth-web/v1/login`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ username: accounts[0]!.email, password }),
+  })
+  return { name: 'vorkanta-logged-user', value: await answer.text() }
+}
+
+/** Runs in the page, and marks when the first row can be touched, which nothing may cover. */
+export function markUsable() {
+  const look = () => {
+    const row = document.querySelector('article')
+    const { x, y, width, height } = row?.getBoundingClientRect() ?? new DOMRect()
+    if (row?.contains(document.elementFromPoint(x + width / 2, y + height / 2))) performance.mark('usable')
+    else requestAnimationFrame(look)
+  }
+  requestAnimationFrame(look)
+}

@@ -1,0 +1,40 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { pieceOf } from './pieces.ts'
+
+/** Who imports each file; a star stands before those that fetch it when they need it. */
+const importers: Record<string, string[]> = {
+  'app/shell/MainShell.vue': ['*app/main.ts'],
+  'app/users/UsersPage.vue': ['*app/corePages.ts'],
+  'app/modules/prd/LinesPage.vue': ['*app/modules/prd/module.ts'],
+  'app/modules/prd/LineTab.vue': ['*app/modules/prd/module.ts'],
+  'app/users/UserDialog.vue': ['*app/users/userModal.ts'],
+  'app/items/ItemDialog.vue': ['*app/items/itemModal.ts'],
+  'app/texts.en.ts': ['*app/main.ts'],
+  'lib/mqtt.js': ['*app/feed.ts'],
+}
+
+it.each([
+  ['what everybody needs', 'frame', ['app/shell/MainShell.vue', 'app/users/UsersPage.vue']],
+  ['what texts share with a page', 'frame', ['app/texts.en.ts', 'app/users/UsersPage.vue']],
+  ['the texts of one language', null, ['app/texts.en.ts']],
+  ['the part of a page', 'users', ['app/users/UsersPage.vue', 'app/users/UserDialog.vue']],
+  ['the part of a module\'s page', 'prd', ['app/modules/prd/LinesPage.vue']],
+  ['what pages of two features share', 'widgets', ['app/users/UsersPage.vue', 'app/modules/prd/LinesPage.vue']],
+  // Else the dialog would bring all pages of the other feature.
+  ['what a page shares with another feature\'s dialog', 'widgets', ['app/users/UsersPage.vue', 'app/items/ItemDialog.vue']],
+  ['the part of a dialog', 'users-dialogs', ['app/users/UserDialog.vue']],
+  ['what dialogs share', 'dialogs', ['app/users/UserDialog.vue', 'app/items/ItemDialog.vue']],
+  ['what a module offers to other pages', 'offers-dialogs', ['app/modules/prd/LineTab.vue']],
+  ['a library fetched by itself', null, ['lib/mqtt.js']],
+])('%s is in the piece %s', (_, piece, users) => {
+  const graph = { 'app/part.ts': users, ...importers }
+  const getModuleInfo = (id: string) => {
+    const all = graph[id.replace(/^\//, '') as keyof typeof graph] ?? []
+    return {
+      importers: all.filter(user => !user.startsWith('*')).map(user => `/${user}`),
+      dynamicImporters: all.filter(user => user.startsWith('*')).map(user => `/${user.slice(1)}`),
+    }
+  }
+  expect(pieceOf('/app/part.ts', { getModuleInfo } as never)).toBe(piece)
+})
