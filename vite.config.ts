@@ -14,7 +14,7 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./app', import.meta.url)) } },
   publicDir: 'assets/public',
   build: {
-    target: 'es2022',
+    target: ['chrome109', 'safari16.4'],
     chunkSizeWarningLimit: 800,
     rolldownOptions: { output: { codeSplitting }, checks: { bundlerTimings: false } },
   },
