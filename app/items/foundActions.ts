@@ -1,7 +1,7 @@
-import type { Item, Sku } from './records'
-import type { FoundAction } from './offers'
-import type { Role } from '@/core/records'
 import type { ModuleCode } from '@/core/constants'
+import type { Role } from '@/core/records'
+import type { FoundAction } from './offers'
+import type { Item, Sku } from './records'
 import { getOwnGroupInfoValue, sameGroup } from '@/core/organisation/GroupService'
 import { openPage } from '@/core/pages/openPage'
 import { getOffers, getPage } from '@/core/pages/SideMenuService'
@@ -48,9 +48,3 @@ export function skuChoices(sku: Sku, roles: readonly Role[]): Choice[] {
   const offered = getOffers('skuActions').flatMap(({ offer }) => offer).filter(action => holdsOne(action, roles) && (action.fits?.(sku) ?? true))
   return [...detailsOf('skuDetails', 'show_sku_details', sku.id, 'DETAILS'), ...offered.map(({ label, run }) => ({ label, run: () => run(sku, roles) }))]
 }
-
-/** For an action that leads to the module's tab on the item's page. */
-export const openItemTab = ({ id }: Item, moduleTab: ModuleCode) =>
-  openPage({ name: 'itemDetails', params: { id: String(id) }, query: { tab: 'MODULES', moduleTab } })
-export const openSkuTab = ({ id }: Sku, moduleTab: ModuleCode) =>
-  openPage({ name: 'skuDetails', params: { id: String(id) }, query: { tab: 'MODULES', moduleTab } })

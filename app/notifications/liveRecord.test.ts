@@ -9,7 +9,7 @@ vi.stubGlobal('Audio', class { play = () => Promise.resolve() })
 
 interface Line { id: number, speed: number, isRunning: boolean }
 
-const ask = vi.fn<(id: number) => Promise<Line>>()
+const ask = vi.fn<(id: number, options: { quiet?: boolean }) => Promise<Line>>()
 const concerns = ({ info }: Notification, line: Line) => info.lineId === line.id
 let screens: EffectScope[] = []
 const show = (useLine: (id: number) => ReturnType<ReturnType<typeof liveRecord<number, Line>>>, id = 7) => {
@@ -60,6 +60,14 @@ it('keeps what it shows through a failed quiet load, and drops what is gone', as
   expect([line.failed, line.value]).toEqual([true, undefined])
   await vi.advanceTimersByTimeAsync(90_000)
   expect(ask).toHaveBeenCalledTimes(4)
+})
+
+it('asks aloud once the session has ended, so that the user hears of it', async () => {
+  show(liveRecord({ ask, concerns }))
+  await vi.advanceTimersByTimeAsync(0)
+  ask.mockRejectedValue(new ServerError(401))
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(ask.mock.calls.map(([, { quiet }]) => quiet)).toEqual([false, true, false])
 })
 
 it('shows only the newest answer, and asks no more once the record is finished', async () => {

@@ -52,6 +52,8 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
         Object.assign(live, { value, failed: false, loading: false })
       }
       catch (error) {
+        // Asked aloud, the shared answer to an ended session leads to the login.
+        if (quiet && error instanceof ServerError && error.status === 401) return load(false)
         Object.assign(live, { loading: false, failed: live.value === undefined })
         reported(error)
         // Deleted, or no longer this user's.

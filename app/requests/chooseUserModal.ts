@@ -1,5 +1,10 @@
 import type { RequestParticipant } from './records'
-import { openDialog } from '@/core/dialogs/dialogs'
+import { chooseOne } from '@/core/dialogs/choiceModal'
+import { usertype } from '@/core/texts/usertype'
 
 /** Asks whom of several to call. */
-export const open = (receivers: readonly Required<RequestParticipant>[]) => openDialog(() => import('./ChooseUserDialog.vue'), { receivers })
+export const open = async (receivers: readonly Required<RequestParticipant>[]) => (await chooseOne(receivers, {
+  title: 'choose_user',
+  message: 'choose_user_msg',
+  labels: receivers.map(({ user, role }) => `${user.firstName} ${user.surname} · ${usertype(role.code, true).toUpperCase()}`),
+}))?.user

@@ -1,5 +1,7 @@
 import type { Role } from '@/core/records'
-import { openDialog } from '@/core/dialogs/dialogs'
+import { chooseOne } from '@/core/dialogs/choiceModal'
+import { usertype } from '@/core/texts/usertype'
 
 /** Asks in which of several fitting roles the user wants to enter a page. */
-export const open = (roles: readonly Role[]) => openDialog(() => import('./ChooseRoleDialog.vue'), { roles })
+export const open = (roles: readonly Role[]) =>
+  chooseOne(roles, { title: 'choose_role', message: 'choose_role_msg', labels: roles.map(({ code }) => usertype(code)) })

@@ -1,6 +1,5 @@
 import type { End, MovementLine, NewProduct, Product, Warehouse } from '../records'
 import { movementTypes } from '../records'
-import { availability } from '../stock'
 
 export interface DraftLine {
   key: number
@@ -21,9 +20,6 @@ export const newLine = (product?: Product): DraftLine => ({ key: ++latest, produ
 
 export const newDraft = (product?: Product): MovementDraft =>
   ({ other: {}, code: '', movementTimestamp: Date.now(), lines: [newLine(product)] })
-
-/** One can't pick what isn't there; the server says so too. */
-export const hasStock = ({ product }: DraftLine, warehouse: Warehouse) => product !== undefined && availability(product, warehouse) > 0
 
 /** As they are posted: a picking leaves the dialog's warehouse, a deposit comes into it. */
 export function linesOf({ other, code, movementTimestamp, lines }: MovementDraft, isPicking: boolean, warehouse: Warehouse): MovementLine[] {
