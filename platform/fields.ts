@@ -5,6 +5,8 @@ export interface Fields {
   text(key: string): string
   number(key: string): number | null
   flag(key: string): boolean | null
+  /** As it was sent, be it empty; null when it is no text, number or flag. */
+  raw(key: string): string | number | boolean | null
   /** One value or several, as texts; empty ones are left out. */
   texts(key: string): string[]
   isRecord(key: string): boolean
@@ -26,6 +28,7 @@ export function fieldsOf(source: unknown): Fields {
     has: key => values.has(key),
     text: textAt,
     number: key => textAt(key) === '' || Number.isNaN(Number(textAt(key))) ? null : Number(textAt(key)),
+    raw: key => ['string', 'number', 'boolean'].includes(typeof values.get(key)) ? values.get(key) as string : null,
     flag: key => textAt(key) === 'true' ? true : textAt(key) === 'false' ? false : null,
     texts: key => listAt(key).filter(isPlain).map(String),
     isRecord: key => isObject(values.get(key)),

@@ -7,22 +7,31 @@ export type Happening = (elapsed: number) => void
 const beat = 1000
 
 /**
- * Lets the plant live: `speed` 1 is as fast as a real one, 60 makes a minute of every second, and at 0 all stands still
- * but for what `pass` brings about.
+ * Lets the plant live: `speed` 1 is as fast as a real one, 60 makes a minute of every second, and at 0 nothing happens
+ * but for what `pass` brings about. Its clock goes along.
  */
 export function startLife(server: FastifyInstance, speed: number) {
   const happenings: Happening[] = []
-  const pass = (elapsed: number) => happenings.forEach(happen => happen(elapsed))
+  let ahead = 0
+  function pass(elapsed: number, real = 0) {
+    ahead += elapsed - real
+    happenings.forEach(happen => happen(elapsed))
+  }
 
   let last = Date.now()
   const timer = speed > 0 && setInterval(() => {
-    const now = Date.now()
-    pass((now - last) * speed)
-    last = now
+    const real = Date.now() - last
+    last += real
+    pass(real * speed, real)
   }, beat)
   server.addHook('preClose', (done) => {
     if (timer) clearInterval(timer)
     done()
   })
-  return { pass, onPass: (happening: Happening) => void happenings.push(happening) }
+  return {
+    pass: (elapsed: number) => pass(elapsed),
+    onPass: (happening: Happening) => void happenings.push(happening),
+    /** By the plant's clock. */
+    now: () => Date.now() + ahead,
+  }
 }

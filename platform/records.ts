@@ -11,6 +11,7 @@ import { createRegistry } from './demo/registry.ts'
 import { createRequests } from './demo/requests.ts'
 import { createSettings } from './demo/settings.ts'
 import { createSkus } from './demo/skus.ts'
+import { createTemplates } from './demo/templates.ts'
 import { createWarehouse } from './demo/warehouse.ts'
 import type { NoticeRecord } from './records/notices.ts'
 import type { DeviceRecord, TicketRecord } from './records/organisation.ts'
@@ -43,18 +44,22 @@ export function createRecords() {
   const plant = createPlant(organisation, settings)
   const files = createFiles(organisation, registry)
   const warehouse = createWarehouse({ ...plant, ...registry, ...files })
+  const templates = createTemplates({ ...plant, ...settings })
+  const skus = createSkus({ ...plant, ...files, ...warehouse, ...templates })
+  const requests = createRequests(organisation, plant)
   return {
     ...organisation,
     ...plant,
     ...createBeacons(plant),
     ...createHubs(plant),
     ...createProduction(organisation),
-    ...createProductions(plant),
     ...registry,
-    ...createRequests(organisation, plant),
+    ...requests,
     ...files,
     ...settings,
-    ...createSkus({ ...plant, ...files, ...warehouse }),
+    ...skus,
+    ...templates,
+    ...createProductions({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates }),
     ...warehouse,
     devices: collection<DeviceRecord>(1, () => ({ userId: 0, token: '' })),
     tickets: collection<TicketRecord>(1, () => ({ userId: 0, module: '', summary: '', description: '' })),

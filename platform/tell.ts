@@ -1,4 +1,4 @@
-import type { RoleCode } from '../app/core/constants.ts'
+import { type RoleCode, userTypes } from '../app/core/constants.ts'
 import { itemTree } from './itemTree.ts'
 import type { Notice } from './notices.ts'
 import type { ItemRecord, Records, UserRecord } from './records.ts'
@@ -8,15 +8,20 @@ interface Audience {
   roles: readonly RoleCode[]
   /** The one who did it knows. */
   but?: UserRecord
+  /** Whether the group's administrators hear of it too. */
+  admins?: boolean
 }
 
-/** Tells everybody who works on an item of what happened there, each with the roles through which it concerns him. */
+/** Tells everybody who works on an item, or on one of several, of what happened there, each with the roles through which it concerns him. */
 export const tellWorkers = ({ items, users }: Pick<Records, 'items' | 'users'>, publish: (userVrkId: string, notice: Notice) => void) =>
-  (item: ItemRecord, notice: Omit<Notice, 'roles'>, { roles, but }: Audience) => {
+  (item: ItemRecord | ItemRecord[], notice: Omit<Notice, 'roles'>, { roles, but, admins }: Audience) => {
     const { rolesOf } = itemTree(items)
+    const places = [item].flat()
     for (const user of users) {
-      if (user === but) continue
-      const held = rolesOf(user.id)(item).filter(role => roles.includes(role))
-      if (held.length) publish(user.vrkId, { ...notice, roles: held })
+      if (user === but || user.accountDeactivated) continue
+      const rolesOn = rolesOf(user.id)
+      const held = roles.filter(role => places.some(place => rolesOn(place).includes(role)))
+      const isTold = admins && user.groupId === places[0]!.groupId && user.roles.includes(userTypes.ADMIN)
+      if (held.length || isTold) publish(user.vrkId, { ...notice, roles: isTold ? [userTypes.ADMIN] : held })
     }
   }

@@ -1,7 +1,7 @@
 import { expect, people, test } from './support.ts'
 
 test('two people on one line see the same', async ({ browser, page, platform, signIn }) => {
-  const [run] = platform.records.productions
+  const run = platform.records.productions.first(({ endTime }) => !endTime)
   await signIn(people.productionManager, `/prd/manager/lines/${run!.lineId}`)
   const current = page.locator('[aria-current=step]')
   await expect(current).toContainText('Production')

@@ -33,7 +33,7 @@ const patience = 2000
 export function liveRecord<Id extends string | number, Value>({ ask, concerns, isLive = () => true, period = 30_000 }: LiveOptions<Id, Value>) {
   const shown = new Map<string, { live: LiveRecord<Value>, screens: number, stop: () => void }>()
 
-  function start(id: Id) {
+  function start(id: Id, known?: Value) {
     const newest = latestOnly((options: RequestOptions, known?: Value) => known === undefined ? ask(id, options) : Promise.resolve(known))
     let timer: ReturnType<typeof setTimeout> | undefined
     let joined: ReturnType<typeof setTimeout> | undefined
@@ -59,6 +59,9 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
         // Deleted, or no longer this user's.
         if (error instanceof ServerError && [403, 404].includes(error.status)) Object.assign(live, { value: undefined, failed: true })
       }
+      waitForNext()
+    }
+    function waitForNext() {
       if (!isGone && !live.failed && isLive(live.value!)) timer = setTimeout(() => void load(true), period)
     }
 
@@ -73,7 +76,11 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
     const stopCatchingUp = listenToGaps(() => {
       if (live.value !== undefined && isLive(live.value)) void load(true)
     })
-    void live.load()
+    if (known === undefined) void live.load()
+    else {
+      live.value = known
+      waitForNext()
+    }
 
     return {
       live,
@@ -88,10 +95,10 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
     }
   }
 
-  /** For as long as the calling component lives. */
-  return function useLive(id: Id): LiveRecord<Value> {
+  /** For as long as the calling component lives. What a list has just brought needn't be asked for again. */
+  return function useLive(id: Id, known?: Value): LiveRecord<Value> {
     const key = String(id)
-    const entry = shown.get(key) ?? start(id)
+    const entry = shown.get(key) ?? start(id, known)
     shown.set(key, entry)
     entry.screens++
     onScopeDispose(() => {

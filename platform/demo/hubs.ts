@@ -9,12 +9,15 @@ interface Hub extends Partial<HubRecord> {
   sensors?: [name: string, place?: string, changes?: Partial<SensorRecord>][]
 }
 
+const good = { productionSensorType: 'GOOD_PIECES_COUNTER', currentSamplingSpeed: 1 } as const
+const scraps = { productionSensorType: 'SCRAPS_COUNTER', currentSamplingSpeed: 1 } as const
+
 const hubData: Hub[] = [
-  { serial: 'HB-2204-0117', sensors: [['Infeed', 'Turning line 1'], ['Outfeed', 'Turning line 1'], ['Rejects', 'Turning line 1', { active: false }]] },
-  { serial: 'HB-2204-0118', sensors: [['Infeed', 'Turning line 2', { currentSamplingSpeed: 10 }], ['Outfeed', 'Turning line 2'], ['Spare']] },
-  { serial: 'HB-2204-0121', logLevel: 'INFO', sensors: [['Pallets in', 'Milling line'], ['Pallets out']] },
-  { serial: 'HB-2301-0009', version: '2.1', online: false, sensors: [['Pumps done', 'Pump assembly', { minSamplingSpeed: 5, currentSamplingSpeed: 15 }]] },
-  { serial: 'HB-2301-0010', version: '2.1', activeLog: false, sensors: [['Valves done', 'Valve assembly']] },
+  { serial: 'HB-2204-0117', sensors: [['Infeed', 'Turning line 1'], ['Outfeed', 'Turning line 1', good], ['Rejects', 'Turning line 1', { ...scraps, active: false }]] },
+  { serial: 'HB-2204-0118', sensors: [['Infeed', 'Turning line 2', { currentSamplingSpeed: 10 }], ['Outfeed', 'Turning line 2', good], ['Spare']] },
+  { serial: 'HB-2204-0121', logLevel: 'INFO', sensors: [['Pallets in', 'Milling line', good], ['Pallets out'], ['Chute', 'Milling line', scraps]] },
+  { serial: 'HB-2301-0009', version: '2.1', online: false, sensors: [['Pumps done', 'Pump assembly', { ...good, minSamplingSpeed: 5, currentSamplingSpeed: 15 }]] },
+  { serial: 'HB-2301-0010', version: '2.1', activeLog: false, sensors: [['Valves done', 'Valve assembly', good]] },
   { serial: 'HB-1907-0003', version: '1.0', active: false, logLevel: 'WARN', sensors: [['Hooks in', undefined, { active: false }], ['Hooks out']] },
   { serial: 'HB-2301-0011', version: '2.1' },
   { serial: 'HB-2204-0130', groupId: 41, sensors: [['Moulds'], ['Castings']] },
@@ -39,7 +42,7 @@ export function createHubs({ items }: { items: Collection<ItemRecord> }) {
   }))
   const sensors = collection<SensorRecord>(111_001, id => ({
     hubId: 0, name: '', type: sensorTypes.photocell, active: true, version: '1.0', intAddress: id - 110_990, hexAddress: `0x${(id - 110_990).toString(16).toUpperCase()}`,
-    minSamplingSpeed: 1, currentSamplingSpeed: 5, sequenceOrderNumber: 1, itemId: null,
+    minSamplingSpeed: 1, currentSamplingSpeed: 5, sequenceOrderNumber: 1, itemId: null, productionSensorType: null,
   }))
   for (const { sensors: data = [], ...changes } of hubData) {
     const hub = hubs.add({ ...changes, log: [] })

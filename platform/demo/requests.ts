@@ -29,7 +29,7 @@ export function createRequests({ users }: Organisation, { items }: ReturnType<ty
   const messages = collection<MessageRecord>(96_001, () => ({ chatId: 0, userId: 0, timestamp: Date.now(), roleCode: null, content: '', videoChat: null }))
   const requests = collection<RequestRecord>(94_001, id => ({
     groupId: mainGroupId, kind: 'maintenance', code: `RQ-${id - 94_000}`, title: '', problemDescription: '', currentStatus: 'PENDING', priority: 'MEDIUM',
-    itemId: 0, categoryId: null, instanceStageId: null, blocking: false, openingTime: now, closureTime: null, automaticOpening: false, archived: false,
+    itemId: 0, productionId: null, categoryId: null, instanceStageId: null, blocking: false, openingTime: now, closureTime: null, automaticOpening: false, archived: false,
     operatorIds: [], assistances: [], chatId: null, solutionStatus: null, solutionDescription: null, closureUserId: null, replacements: [],
   }))
 

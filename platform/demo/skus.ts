@@ -1,5 +1,5 @@
 import { type Collection, collection } from '../collection.ts'
-import type { FileRecord, ItemRecord, MaterialRecord, MeasuredPropertyRecord, ProductRecord, SkuFamilyRecord, SkuRecord } from '../records.ts'
+import type { FileRecord, ItemRecord, MaterialRecord, ProductRecord, SkuFamilyRecord, SkuRecord, TemplatePropertyRecord } from '../records.ts'
 import type { Drawing } from './goodsPictures.ts'
 import { mainGroupId } from './groups.ts'
 
@@ -58,17 +58,16 @@ interface Surroundings {
   /** With the pictures of what the warehouse holds. */
   images: Collection<FileRecord>
   products: Collection<ProductRecord>
+  templateProperties: Collection<TemplatePropertyRecord>
 }
 
-export function createSkus({ items, images, products }: Surroundings) {
+export function createSkus({ items, images, products, templateProperties }: Surroundings) {
   const skuFamilies = collection<SkuFamilyRecord>(66_001, () => ({ groupId: mainGroupId, description: '' }),
     [...new Set(articles.map(({ family }) => family))].map(description => ({ description })))
-  const measuredProperties = collection<MeasuredPropertyRecord>(67_001, () => ({ groupId: mainGroupId, name: '' }),
-    ['Outer diameter', 'Surface roughness', 'Leak rate'].map(name => ({ name })))
 
   const pictures = new Map([...images].map(({ name, id }) => [name, id]))
   const lineIds = new Map(items.where(item => item.groupId === mainGroupId && item.type === 'LINE').map(({ id, name }) => [name, id]))
-  const [diameter] = measuredProperties
+  const diameter = templateProperties.first(({ name }) => name === 'Outer diameter')!
 
   const bill = (parts: Article['bill']): MaterialRecord[] | null => parts ? Object.entries(parts).map(([name, quantity]) => {
     const { id, code, name: text, uom } = products.first(product => product.code === materials[name as Material])!
@@ -85,8 +84,8 @@ export function createSkus({ items, images, products }: Surroundings) {
       ...article, imageIds, mainImageId: imageIds[0] ?? null, materials: bill(parts),
       familyId: skuFamilies.first(({ description }) => description === family)!.id,
       lines: Object.entries(lines).map(([name, own]) => ({ lineId: lineIds.get(name)!, theoreticalSpeed, targetSpeed, conversionFactor, ...own })),
-      limits: article.code.startsWith('SH') ? { [diameter!.id]: { limitInferior: 24.98, limitSuperior: 25.01 } } : {},
+      limits: article.code.startsWith('SH') ? { [diameter.id]: { limitInferior: 24.98, limitSuperior: 25.01 } } : {},
     }
   }))
-  return { skus, skuFamilies, measuredProperties }
+  return { skus, skuFamilies }
 }

@@ -2,6 +2,7 @@ import { type Collection, collection, type Row } from '../collection.ts'
 import type { ContactRecord, DeliveryNoteRecord, FileRecord, ItemRecord, MovementRecord, PointRecord, ProductRecord } from '../records.ts'
 import { type Entry, stockBook } from '../stock.ts'
 import { families, pumps } from './articles.ts'
+import { startChances } from './chances.ts'
 import { goodsPictures } from './goodsPictures.ts'
 import { mainGroupId } from './groups.ts'
 
@@ -13,21 +14,6 @@ interface Known {
   contacts: Collection<ContactRecord>
   points: Collection<PointRecord>
   images: Collection<FileRecord>
-}
-
-/** Chances that fall out the same every time: what one has seen is there again tomorrow. */
-function startChances() {
-  let state = 26
-  const below = (limit: number) => {
-    state = state * 48_271 % 2_147_483_647
-    return state % limit
-  }
-  const oneOf = <Value>(values: readonly Value[]) => values[below(values.length)]!
-  const some = <Value>(values: readonly Value[], count: number) => {
-    const left = [...values]
-    return Array.from({ length: Math.min(count, left.length) }, () => left.splice(below(left.length), 1)[0]!)
-  }
-  return { below, oneOf, some }
 }
 
 /** About two hundred products, and the year in which they came and went. */
@@ -46,7 +32,7 @@ export function createWarehouse({ items, contacts, points, images }: Known) {
   }))
   const movements = collection<MovementRecord>(84_001, () => ({
     groupId: mainGroupId, type: 'OUT', movementTimestamp: now, code: null, qty: 1, uom: '', productId: 0,
-    sourceId: null, destinationId: null, supplierId: null, customerId: null,
+    sourceId: null, destinationId: null, supplierId: null, customerId: null, productionId: null,
   }))
   const deliveryNotes = collection<DeliveryNoteRecord>(55_001, () => ({
     groupId: mainGroupId, number: '', movementCode: '', movementTimestamp: now, pickUpTimestamp: now,

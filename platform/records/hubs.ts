@@ -1,4 +1,5 @@
 import type { HubLogEntry, LogState, Sensor } from '../../app/items/hubs/records.ts'
+import type { ProductionSensorType } from '../../app/modules/prd/records.ts'
 import type { Sent } from '../records.ts'
 
 export interface HubRecord extends LogState {
@@ -20,4 +21,6 @@ export interface SensorRecord extends Required<Omit<Sent<Sensor>, 'id' | 'item' 
   id: number
   hubId: number
   itemId: number | null
+  /** What it counts on the line that it is bound to. */
+  productionSensorType: ProductionSensorType | null
 }

@@ -20,6 +20,8 @@ export interface RequestRecord {
   currentStatus: RequestStatus
   priority: Priority
   itemId: number
+  /** What ran on the line when it was opened. */
+  productionId: number | null
   categoryId: number | null
   /** The stage of a production order that it belongs to, which may have to wait for it. */
   instanceStageId: number | null

@@ -27,10 +27,3 @@ export interface SkuRecord extends ProductionDefaults {
   /** By the property that is measured. */
   limits: Record<number, { limitInferior: number, limitSuperior: number }>
 }
-
-/** Measured during productions, to tell how capable the process is. */
-export interface MeasuredPropertyRecord {
-  id: number
-  groupId: number
-  name: string
-}

@@ -19,6 +19,8 @@ export interface MovementRecord extends Pick<Sent<Movement>, 'type' | 'movementT
   destinationId: number | null
   supplierId: number | null
   customerId: number | null
+  /** For which it was booked. */
+  productionId: number | null
 }
 
 /** Of all movements with its code. */

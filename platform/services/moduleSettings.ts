@@ -1,12 +1,13 @@
 import { pageOf } from '../collection.ts'
 import { requireFilled } from '../forms.ts'
+import { categoryView } from '../productionViews.ts'
 import type { GroupRecord, StageCategoryRecord } from '../records.ts'
 import { isAdmin, requireRight } from '../rights.ts'
 import { isRoleCode, roleOf } from '../roles.ts'
 import type { Service } from '../server.ts'
 
 /** What the modules let a group set for itself. */
-export const moduleSettings: Service = ({ at, records: { stageCategories } }) => {
+export const moduleSettings: Service = ({ at, records: { stageCategories, templates } }) => {
   for (const [service, field] of [['production', 'productionRoles'], ['planned-maintenance', 'schedulingRoles']] as const) {
     const { get, post } = at(`vorkanta-${service}`)
     const answer = (group: GroupRecord) => ({ results: group[field].map(roleOf) })
@@ -20,7 +21,8 @@ export const moduleSettings: Service = ({ at, records: { stageCategories } }) =>
 
   const { get, put } = at('vorkanta-production-templating')
   const ownCategories = (group: GroupRecord) => stageCategories.where(category => category.groupId === group.id)
-  const view = ({ id, description, color, deletable }: StageCategoryRecord) => ({ id, description, color, deletable })
+  const isUsed = ({ id }: StageCategoryRecord) => templates.first(({ stages }) => stages.some(({ categoryId }) => categoryId === id)) !== undefined
+  const view = (category: StageCategoryRecord) => ({ ...categoryView(category), deletable: !isUsed(category) })
 
   get('stageCategories', ({ caller, query }) => pageOf(ownCategories(caller.group), query, {
     search: category => [category.description],
@@ -31,7 +33,7 @@ export const moduleSettings: Service = ({ at, records: { stageCategories } }) =>
     const sent = body.records('stageCategories')
     sent.forEach(category => requireFilled(category, { description: 'description', color: 'color' }))
     const kept = new Set(sent.map(category => category.text('id')))
-    ownCategories(caller.group).filter(category => category.deletable && !kept.has(String(category.id))).forEach(stageCategories.remove)
+    ownCategories(caller.group).filter(category => !isUsed(category) && !kept.has(String(category.id))).forEach(stageCategories.remove)
     for (const category of sent) {
       const changes = { description: category.text('description').trim(), color: category.text('color') }
       const known = ownCategories(caller.group).find(entry => String(entry.id) === category.text('id'))

@@ -15,7 +15,7 @@ export const productionOrders: Service = ({ at, records: { orderStages, users } 
     return String(stage.subProductionId) === instanceId ? stage : refuseAsMissing()
   }
 
-  const view = ({ id, operators }: OrderStageRecord): Sent<StageInstance> => ({
+  const view = ({ id, operators }: OrderStageRecord): Sent<Pick<StageInstance, 'id' | 'operators'>> => ({
     id,
     operators: operators.map(({ userId, ...work }) => {
       const { id, vrkId, firstName, surname, imageId } = users.get(userId)

@@ -92,6 +92,7 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       const isHelper = isMaintenance && roles.includes(helper) && !roles.includes(operator)
       const request = records.requests.add({
         ...opening, kind, groupId: item.groupId, itemId: item.id, openingTime: Date.now(), instanceStageId: body.number('instanceStageId'),
+        productionId: kind === 'production' ? records.productions.first(run => run.lineId === item.id && !run.endTime)?.id ?? null : null,
         operatorIds: isHelper ? [] : [caller.user.id],
         assistances: isHelper ? [{ userId: caller.user.id, role: helper, since: Date.now() }] : [],
       })

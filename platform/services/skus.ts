@@ -27,7 +27,7 @@ function readValues(body: Fields) {
 
 /** The products that are made on the lines. */
 export const skus: Service = ({ at, records }) => {
-  const { skus, skuFamilies, items, measuredProperties } = records
+  const { skus, skuFamilies, items, templateProperties } = records
   const api = at('vorkanta-sku')
   const view = (sku: SkuRecord, { caller }: Pick<Call, 'caller'>) => skuViews(records, caller.user)(sku)
 
@@ -78,8 +78,10 @@ export const skus: Service = ({ at, records }) => {
   }, ({ id, description }) => ({ id, description })))
 
   const limits = at('vorkanta-production-templating')
+  const measured = (ofGroup: number) => templateProperties.where(({ groupId, array, processCapabilityCalculationEnabled }) =>
+    groupId === ofGroup && Boolean(array && processCapabilityCalculationEnabled))
   const limitsOf = (sku: SkuRecord) => ({
-    properties: measuredProperties.where(({ groupId }) => groupId === sku.groupId)
+    properties: measured(sku.groupId)
       .map(({ id, name }) => ({ property: { id, name }, limitInferior: null, limitSuperior: null, ...sku.limits[id] })),
   })
   const path = 'templateProperties/skuAssociations/:skuId/propertyLimits'
@@ -92,7 +94,7 @@ export const skus: Service = ({ at, records }) => {
       const [limitInferior, limitSuperior] = [sent.number('limitInferior') ?? -1, sent.number('limitSuperior') ?? -1]
       if (!isValue(limitInferior) || !isValue(limitSuperior)) refuseForm({ limits: [invalidValue] })
       if (limitInferior > limitSuperior) refuseForm({ limits: [invalidLimits] })
-      return [ownRecord(caller, measuredProperties, sent.record('property').text('id')).id, { limitInferior, limitSuperior }]
+      return [ownRecord(caller, templateProperties, sent.record('property').text('id')).id, { limitInferior, limitSuperior }]
     }))
     return limitsOf(sku)
   })

@@ -1,9 +1,10 @@
 import type { RoleCode } from '@/core/constants'
-import type { Id } from '@/core/ids'
 import type { User } from '@/core/organisation/records'
+import type { ProductionId } from '../prd/records'
 
-export type SubProductionId = Id<'sub-production'>
-export type StageId = Id<'stage of a sub-production'>
+/** On the server a sub-production is a production, and its stages are those of one. */
+export type SubProductionId = ProductionId
+export type { StageId, StageInstance } from '../prd/records'
 
 /** How an operator's work on a stage stands. */
 export const activityUserTypes = {
@@ -26,9 +27,4 @@ export interface StageOperator {
   workCompleted?: boolean
   /** False once the operator was taken off the stage. */
   currentlyInvolved?: boolean
-}
-
-export interface StageInstance {
-  id: StageId
-  operators: StageOperator[]
 }

@@ -1,32 +1,49 @@
-import type { Id, SkuId } from '@/core/ids'
+import type { SkuId } from '@/core/ids'
+import type {
+  ProductionTemplate, PropertyLimits, SkuPropertyLimit, StageCategory, TemplateDraft, TemplateId, TemplateProperty, TemplatePropertyId, TemplatesQuery,
+  TemplateStage, TemplateStageId,
+} from './templates/records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getList, putFor, putForAny } from '@/core/server/server'
-
-export interface StageCategory {
-  /** Missing until it is stored. */
-  id?: Id<'stage category'>
-  description: string
-  color: string
-  deletable?: boolean
-}
+import { get, getList, getPage, type PageQuery, postFor, put, putFor, putForAny, remove } from '@/core/server/server'
 
 const path = (rest: string) => getModuleResourcePath('production-templating', rest)
 
-/** Without a limit all categories of the group. */
-export const getStageCategories = (search = '', lim?: number) =>
-  getList<StageCategory>(path('stageCategories'), { search, ...lim && { lim, pag: 1 } })
+export const getTemplates = (page?: PageQuery, filter?: TemplatesQuery) => getPage<ProductionTemplate>(path('productionTemplates'), page, filter)
+export const getTemplateById = (id: TemplateId) => get<ProductionTemplate>(path('productionTemplates/:id'), { id })
+/** As final: it can be started from now on, unless it is hidden. */
+export const saveTemplate = (template: TemplateDraft) => template.id
+  ? putFor<ProductionTemplate>(path('productionTemplates/:id'), template, { id: template.id })
+  : postFor<ProductionTemplate>(path('productionTemplates'), template)
+export const saveAsDraftTemplate = (template: TemplateDraft) => template.id
+  ? putFor<ProductionTemplate>(path('productionTemplates/:id/draft'), template, { id: template.id })
+  : postFor<ProductionTemplate>(path('productionTemplates/draft'), template)
+export const hideTemplateById = (id: TemplateId) => putFor<ProductionTemplate>(path('productionTemplates/:id/hide'), {}, { id })
+export const makeVisibleTemplateById = (id: TemplateId) => putFor<ProductionTemplate>(path('productionTemplates/:id/makeVisible'), {}, { id })
+export const deleteTemplateById = (id: TemplateId) => remove(path('productionTemplates/:id'), { id })
 
+const stages = (rest = '') => path(`productionTemplates/:templateId/stages${rest}`)
+
+/** One stage by itself, at the place that its number names; the server numbers the others. */
+export const saveTemplateStage = (templateId: TemplateId, stage: TemplateStage) => stage.id
+  ? putFor<TemplateStage>(stages('/:id'), stage, { templateId, id: stage.id })
+  : postFor<TemplateStage>(stages(), stage, { templateId })
+export const deleteTemplateStage = (templateId: TemplateId, id: TemplateStageId) => remove(stages('/:id'), { templateId, id })
+export const moveStageUp = (templateId: TemplateId, id: TemplateStageId) => put(stages('/:id/up'), {}, { templateId, id })
+export const moveStageDown = (templateId: TemplateId, id: TemplateStageId) => put(stages('/:id/down'), {}, { templateId, id })
+
+/** The server wants a search text here, be it empty; without a limit everything comes. */
+const searched = (search: string, lim?: number) => ({ search, ...lim && { lim, pag: 1 } })
+
+export const getStageCategories = (search = '', lim?: number) => getList<StageCategory>(path('stageCategories'), searched(search, lim))
 /** Replaces the whole list. */
 export const saveStageCategories = (list: { stageCategories: StageCategory[] }) =>
   putForAny<{ stageCategories: StageCategory[] }>(path('stageCategories'), list)
 
-/** Between them a property of the SKU's pieces should lie; its process capability is reckoned from them. */
-export interface SkuPropertyLimit {
-  property: { id: Id<'template property'>, name: string }
-  /** Null until they were set. */
-  limitInferior: number | null
-  limitSuperior: number | null
-}
+export const searchTemplateProperties = (search = '', lim?: number) => getList<TemplateProperty>(path('templateProperties'), searched(search, lim))
+
+/** The limits that a SKU sets for some properties. */
+export const getSkuAssociaitonsValues = (skuId: SkuId, propertyIds: TemplatePropertyId[]) =>
+  postFor<{ properties: PropertyLimits[] }>(path('templateProperties/skuAssociations'), { skuId, propertyIds }, {}, { repeatable: true })
 
 const propertyLimits = () => path('templateProperties/skuAssociations/:skuId/propertyLimits')
 
@@ -34,3 +51,4 @@ export const getPropLimits = (skuId: SkuId) => get<{ properties: SkuPropertyLimi
 /** Replaces the whole list. */
 export const updatePropLimits = (skuId: SkuId, properties: SkuPropertyLimit[]) =>
   putFor<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties }, { skuId })
+

@@ -1,26 +1,71 @@
-import type { RoleCode } from '@/core/constants'
 import type { ItemId } from '@/core/ids'
 import type { Role } from '@/core/records'
-import type { ProductionId, ProductionLine, StageId } from './records'
+import type { Manufacture, Movement, MovementLine } from '../wrh/records'
+import type {
+  LineSensor, LinesQuery, ListedProduction, NewProductionInstance, NewSampling, Note, NoteId, ProductionId, ProductionInstance, ProductionLine,
+  ProductionsQuery, Sampling, SamplingId, StageId, StageInstance,
+} from './records'
+import type { TemplateId } from './templates/records'
 import { modules } from '@/core/constants'
-import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getList, getPage, type PageQuery, post, type RequestOptions } from '@/core/server/server'
+import { getModuleResourcePath, type Values } from '@/core/server/restUtils'
+import { get, getList, getPage, type PageQuery, post, postFor, put, putFor, remove, type RequestOptions } from '@/core/server/server'
 
 const path = (rest: string) => getModuleResourcePath(modules.prd, rest)
+const instances = (rest = '') => path(`productionInstances${rest}`)
+
+/** What a production of the template on the line would be, for the user to complete. */
+export const getNewInstance = (templateId: TemplateId, lineId: ItemId) => get<NewProductionInstance>(instances('/newInstance'), { templateId, lineId })
+export const startNewInstance = (instance: NewProductionInstance) => postFor<ProductionInstance>(instances(), instance)
+export const editPrdInstance = (instance: Pick<ProductionInstance, 'id'>) => putFor<ProductionInstance>(instances('/:id'), instance, { id: instance.id })
+export const editStageInstance = (instanceId: ProductionId, stage: StageInstance) =>
+  putFor<StageInstance>(instances('/:instanceId/stages/:id'), stage, { instanceId, id: stage.id })
+
+export const getInstances = (page?: PageQuery, filter?: ProductionsQuery) => getPage<ListedProduction>(instances(), page, filter)
+export const getInstanceById = (id: ProductionId, options?: RequestOptions) => get<ProductionInstance>(instances('/:id'), { id }, options)
+export const deleteInstanceById = (id: ProductionId) => remove(instances('/:id'), { id })
+
+export const getLines = (page?: PageQuery, filter?: LinesQuery) => getPage<ProductionLine>(path('lines'), page, filter)
+export const getLineById = (id: ItemId, options?: RequestOptions) => get<ProductionLine>(path('lines/:id'), { id }, options)
+/** As much as a card shows. */
+export const getLineShortInfoById = (id: ItemId, options?: RequestOptions) => get<ProductionLine>(path('lines/:id'), { id, shortInfo: true }, options)
+export const setLineSensors = (id: ItemId, sensors: Pick<LineSensor, 'id' | 'samplingSpeed' | 'productionSensorType'>[]) =>
+  putFor<{ sensors: LineSensor[] }>(path('lines/:id/sensors'), { sensors }, { id })
+
+export const savePieceSampling = (sampling: NewSampling) => postFor<Sampling>(path('pieceSamplings'), sampling)
+export const updatePieceSampling = (sampling: Sampling & { id: SamplingId }) => putFor<Sampling>(path('pieceSamplings/:id'), sampling, { id: sampling.id })
+export const deletePieceSamplingById = (id: SamplingId) => remove(path('pieceSamplings/:id'), { id })
+
+const step = (name: string) => (id: ProductionId, stageId: StageId) => post(instances(`/:id/${name}`), { stageId }, { id })
+export const pauseProduction = step('pause')
+export const resumeProduction = step('resume')
+/** Ends the production on its last stage. */
+export const nextStage = step('nextStage')
+export const moveToLine = (id: ProductionId, lineId: ItemId) => put(instances('/:id/line'), { lineId }, { id })
+
+const saveNoteAt = (address: string, note: Partial<Note>, owner: Values) => note.id
+  ? putFor<Note>(`${address}/:id`, note, { ...owner, id: note.id })
+  : postFor<Note>(address, note, owner)
+
+const notes = () => instances('/:prdInstanceId/notes')
+export const getNotes = (prdInstanceId: ProductionId, page?: PageQuery) => getPage<Note>(notes(), page, {}, { prdInstanceId })
+export const saveNote = (prdInstanceId: ProductionId, note: Partial<Note>) => saveNoteAt(notes(), note, { prdInstanceId })
+export const deleteNote = (prdInstanceId: ProductionId, id: NoteId) => remove(`${notes()}/:id`, { prdInstanceId, id })
+
+const stageNotes = () => instances('/:prdInstanceId/stages/:stageId/notes')
+export const getStageNotes = (prdInstanceId: ProductionId, stageId: StageId, page?: PageQuery) => getPage<Note>(stageNotes(), page, {}, { prdInstanceId, stageId })
+export const saveStageNote = (prdInstanceId: ProductionId, stageId: StageId, note: Partial<Note>) => saveNoteAt(stageNotes(), note, { prdInstanceId, stageId })
+export const deleteStageNote = (prdInstanceId: ProductionId, stageId: StageId, id: NoteId) => remove(`${stageNotes()}/:id`, { prdInstanceId, stageId, id })
 
 /** The roles whose holders may start a production. */
 export const getInstantiationRoles = () => getList<Role>(path('instantiationRoles'))
 export const saveInstantiationRoles = (roles: readonly Role[]) => post(path('instantiationRoles'), roles)
 
-export interface LinesFilter {
-  roleCode?: RoleCode | null
-}
+export const getProductionDocuments = (prdInstanceId: ProductionId, page?: PageQuery) => getPage<unknown>(instances('/:prdInstanceId/documents'), page, {}, { prdInstanceId })
+export const getStageDocuments = (prdInstanceId: ProductionId, stageId: StageId, page?: PageQuery) =>
+  getPage<unknown>(instances('/:prdInstanceId/stages/:stageId/documents'), page, {}, { prdInstanceId, stageId })
 
-export const getLines = (page?: PageQuery, filter?: LinesFilter) => getPage<Pick<ProductionLine, 'id' | 'name'>>(path('lines'), page, filter)
-export const getLineById = (id: ItemId, options?: RequestOptions) => get<ProductionLine>(path('lines/:id'), { id }, options)
-
-const step = (name: string) => (id: ProductionId, stageId: StageId) => post(path(`productionInstances/:id/${name}`), { stageId }, { id })
-export const pauseProduction = step('pause')
-export const resumeProduction = step('resume')
-/** Ends the production on its last stage. */
-export const nextStage = step('nextStage')
+export const prodMovements = (id: ProductionId, movements: MovementLine[], options?: RequestOptions) => post(instances('/:id/movements'), { movements }, { id }, options)
+export const getMovements = (id: ProductionId, page?: PageQuery) => getPage<Movement>(instances('/:id/movements'), page, {}, { id })
+export const deleteMovement = (id: ProductionId, moveId: Movement['id']) => remove(instances('/:id/movements/:moveId'), { id, moveId })
+/** What it used up, and what came out of it. */
+export const saveManufacture = (id: ProductionId, manufacture: Manufacture) => post(instances('/:id/manufacturedProductsMovements'), manufacture, { id })

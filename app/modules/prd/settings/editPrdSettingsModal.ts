@@ -1,5 +1,5 @@
 import type { Role } from '@/core/records'
-import type { StageCategory } from '../PrdTemplatesService'
+import type { StageCategory } from '../templates/records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
 export interface ProductionSettings {

@@ -1,5 +1,5 @@
 import type { SkuId } from '@/core/ids'
-import type { SkuPropertyLimit } from '../PrdTemplatesService'
+import type { SkuPropertyLimit } from '../templates/records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
 /** Answers the limits as they were saved. */

@@ -1,0 +1,5 @@
+import type { LineSensor } from '../records'
+import { openDialog } from '@/core/dialogs/dialogs'
+
+/** Changes how often a sensor counts; answers whether it was saved. */
+export const edit = (sensor: LineSensor) => openDialog(() => import('./PrdSamplingSpeedDialog.vue'), { sensor })

@@ -1,0 +1,9 @@
+import type { StageInstance } from '../../records'
+import type { ReloadStages } from '../stage/stageScreen'
+import { openDialog } from '@/core/dialogs/dialogs'
+
+export type ChartKind = 'GOOD' | 'SCRAP' | 'SCRAP_PERC'
+
+/** Lists what was counted on a stage. */
+export const show = (type: ChartKind, stage: StageInstance, editable: boolean, reload: ReloadStages) =>
+  openDialog(() => import('./ProductionValuesDialog.vue'), { type, stage, editable, reload })

@@ -1,0 +1,55 @@
+import type { ProductionInstance, Sampling, StageInstance } from '../../records'
+import { vrkColors } from '@/core/constants'
+
+/** What the colours of a stage are worked out from. */
+type Counted = Pick<StageInstance, 'color' | 'expectedPiecesNumber' | 'currentPiecesNumber' | 'completionTimestamp' | 'expectedCompletionTimestamp'>
+
+/** The next in-process control: its number, and after how many pieces it is due. */
+function nextCheckpoint({ ipcOccurrences, expectedPiecesNumber, currentPiecesNumber }: Pick<StageInstance, 'ipcOccurrences' | 'expectedPiecesNumber' | 'currentPiecesNumber'>) {
+  if (!ipcOccurrences || !expectedPiecesNumber) return undefined
+  const step = expectedPiecesNumber / (ipcOccurrences + 1)
+  let number = 1
+  let pieces = step
+  // Added up, not multiplied: the server rounds the same way.
+  for (; pieces < (currentPiecesNumber ?? 0); pieces += step) number++
+  return number > ipcOccurrences ? undefined : { number, pieces: Math.trunc(pieces) }
+}
+export const getNextIpcNumber = (stage: Parameters<typeof nextCheckpoint>[0]) => nextCheckpoint(stage)?.number
+export const nextIpcPieces = (stage: Parameters<typeof nextCheckpoint>[0]) => nextCheckpoint(stage)?.pieces
+
+/** In whole percent, cut off; more than 100 when there are more pieces than were wanted. */
+export const completionOf = ({ currentPiecesNumber, expectedPiecesNumber }: Pick<StageInstance, 'currentPiecesNumber' | 'expectedPiecesNumber'>) =>
+  currentPiecesNumber && expectedPiecesNumber ? Math.trunc(currentPiecesNumber / expectedPiecesNumber * 100) : 0
+
+/** The newest count that was really made; a series without one shows its first point. */
+export const lastMeasured = (samplings: readonly Sampling[] = []): Sampling | undefined =>
+  samplings.findLast(({ lastModifiedValue, projection, valid }) => typeof lastModifiedValue === 'number' && !projection && valid) ?? samplings[0]
+
+const isSet = (value: number | null | undefined): value is number => typeof value === 'number'
+const verdict = (isGood: boolean) => isGood ? vrkColors.success : vrkColors.warning
+
+/** Whether the good pieces keep up with the plan. */
+export function getProdStatColor(last: Sampling | undefined, stage: Counted): string {
+  if (!isSet(last?.expectedValue)) return stage.color
+  if (!isSet(last.lastModifiedValue)) return vrkColors.default
+  const { expectedPiecesNumber: expected, currentPiecesNumber: current, completionTimestamp, expectedCompletionTimestamp } = stage
+  if (!expected || (current ?? 0) < expected) return verdict(last.lastModifiedValue >= last.expectedValue)
+  return verdict((completionTimestamp ?? 0) <= (expectedCompletionTimestamp ?? Infinity))
+}
+
+/** Whether there are no more scraps than accepted. */
+export function getScrapStatColor(last: Sampling | undefined, { color, acceptableProductionScrapsPercentage: accepted }: Pick<StageInstance, 'color' | 'acceptableProductionScrapsPercentage'>): string {
+  if (!last || !isSet(accepted)) return color
+  if (!isSet(last.scrapsPercentage)) return vrkColors.default
+  return verdict(last.scrapsPercentage <= accepted)
+}
+
+/** Good pieces and scraps of all stages. */
+export function countedIn({ stages }: Pick<ProductionInstance, 'stages'>) {
+  const sum = (count: 'currentPiecesNumber' | 'currentScrapsNumber') => stages.reduce((total, stage) => total + (stage[count] ?? 0), 0)
+  return { good: sum('currentPiecesNumber'), scraps: sum('currentScrapsNumber') }
+}
+
+/** Nothing while it runs, or when no end was planned. To end when it was planned is late. */
+export const isLate = ({ endTime, plannedEndTime }: Pick<ProductionInstance, 'endTime' | 'plannedEndTime'>) =>
+  endTime && plannedEndTime ? plannedEndTime <= endTime : undefined

@@ -1,0 +1,14 @@
+/** Chances that fall out the same every time: what one has seen is there again tomorrow. */
+export function startChances() {
+  let state = 26
+  const below = (limit: number) => {
+    state = state * 48_271 % 2_147_483_647
+    return state % limit
+  }
+  const oneOf = <Value>(values: readonly Value[]) => values[below(values.length)]!
+  const some = <Value>(values: readonly Value[], count: number) => {
+    const left = [...values]
+    return Array.from({ length: Math.min(count, left.length) }, () => left.splice(below(left.length), 1)[0]!)
+  }
+  return { below, oneOf, some }
+}

@@ -1,0 +1,149 @@
+import type { LineSensor, ListedProduction, Note, ProductionInstance, ProductionLine, Sampling, StageInstance } from '../app/modules/prd/records.ts'
+import type { StageCategory, TemplateProperty } from '../app/modules/prd/templates/records.ts'
+import { currentStageOf } from './productionCourse.ts'
+import { capabilityOf, countOf, expectedEndOf, oeeOf, plannedBy } from './productionFigures.ts'
+import type {
+  ItemRecord, NoteRecord, ProductionRecord, PropertyRecord, Records, SamplingRecord, SensorRecord, Sent, StageCategoryRecord, StageRecord, TemplatePropertyRecord, UserRecord,
+} from './records.ts'
+import { skuViews } from './skuViews.ts'
+import { warehouseViews } from './warehouseViews.ts'
+
+export const categoryView = ({ id, description, color, deletable }: StageCategoryRecord): Sent<StageCategory> => ({ id, description, color, deletable })
+const itemName = ({ id, name }: ItemRecord) => ({ id, name })
+
+/** Productions as the program reads them. */
+export function productionViews(records: Records, now: () => number) {
+  const { items, productions, requests, sensors, skus, stageCategories, templateProperties, templates, users } = records
+  const { warehouse } = warehouseViews(records)
+  const warehouseAt = (id: number | null) => id && items.find(id) ? warehouse(items.get(id)) : null
+
+  const property = (record: TemplatePropertyRecord): Sent<TemplateProperty> => {
+    const { id, name, valueType, required, array, arrayDimension, processCapabilityCalculationEnabled, enumValues, ownerTemplateId } = record
+    const owner = templates.find(ownerTemplateId)
+    return { id, name, valueType, required, array, arrayDimension, processCapabilityCalculationEnabled, enumValues, ownerTemplate: owner ? { id: owner.id, name: owner.name } : null }
+  }
+  const propertiesBy = (ids: readonly number[]) => ids.flatMap(id => templateProperties.find(id) ?? []).map(property)
+  const filled = (properties: readonly PropertyRecord[]) => properties.map(record => ({ ...record, ...capabilityOf(record) }))
+
+  const person = (id: number) => {
+    const { vrkId, firstName, surname, imageId } = users.get(id)
+    return { vrkId, firstName, surname, imageId }
+  }
+  const note = ({ userId, ...record }: NoteRecord): Sent<Note> => ({ ...record, user: person(userId) })
+
+  const lineSensor = ({ id, name, active, minSamplingSpeed, currentSamplingSpeed, productionSensorType }: SensorRecord): Sent<LineSensor> =>
+    ({ id, name, active, minSamplingSpeed, currentSamplingSpeed, samplingSpeed: currentSamplingSpeed, productionSensorType: productionSensorType! })
+  const sensorsOf = (lineId: number) => sensors.where(({ itemId, productionSensorType }) => itemId === lineId && productionSensorType !== null).map(lineSensor)
+
+  const sampling = (stage: StageRecord, { id, kind, timestamp, value, source, valid }: SamplingRecord): Sent<Sampling> => ({
+    id, stageId: stage.id, timestamp, source, valid, lastModifiedValue: value,
+    ...kind === 'good' && { expectedValue: plannedBy(stage, timestamp) },
+  })
+
+  const round = (value: number) => Number(value.toFixed(1))
+
+  /** The counts of one kind, with what is asked of a chart among them: where work rested, and how it will go on. */
+  function series(stage: StageRecord, kind: SamplingRecord['kind']): { counted: Sent<Sampling>[], drawn: Sent<Sampling>[] } {
+    const counts = { good: 0, scraps: 0 }
+    const counted: Sent<Sampling>[] = []
+    for (const record of stage.samplings) {
+      if (record.valid) counts[record.kind] = record.value
+      if (record.kind !== kind) continue
+      counted.push({ ...sampling(stage, record), ...kind === 'scraps' && { scrapsPercentage: counts.scraps ? round(100 * counts.scraps / (counts.good + counts.scraps)) : 0 } })
+    }
+    if (!counted.length) return { counted, drawn: counted }
+
+    const valueAt = (time: number) => counted.findLast(({ timestamp, valid }) => valid && timestamp <= time)
+    const mark = (timestamp: number, rest: Partial<Sent<Sampling>>): Sent<Sampling> => ({
+      ...valueAt(timestamp) ?? { lastModifiedValue: 0 }, id: null, stageId: stage.id, timestamp, source: 'OTHER', valid: true,
+      ...kind === 'good' && { expectedValue: plannedBy(stage, timestamp) }, ...rest,
+    })
+    const pauses = stage.breaks.flatMap(({ startTime, endTime }) => [mark(startTime, { pauseStart: true }), mark(endTime ?? now(), {})])
+    const end = expectedEndOf(stage, now())
+    const expected = stage.expectedPiecesNumber
+    const foreseen = end && end > now() && expected && counts.good
+      ? [mark(end, { projection: true, lastModifiedValue: kind === 'good' ? expected : Math.round(counts.scraps * expected / counts.good), ...kind === 'good' && { expectedValue: expected } })]
+      : []
+    return { counted, drawn: [...counted, ...pauses, ...foreseen].sort((one, other) => one.timestamp - other.timestamp) }
+  }
+
+  function stage(record: StageRecord, order: number): Sent<StageInstance> {
+    const { categoryId, ipcPropertyIds, samplings, itemIds, properties, ipcList, noteList, ...rest } = record
+    const category = stageCategories.find(categoryId) ?? [...stageCategories][0]!
+    const [good, scraps] = [series(record, 'good'), series(record, 'scraps')]
+    const isCounted = record.type !== 'TEMPORAL' || samplings.length > 0
+    return {
+      ...rest, sequenceOrderNumber: order,
+      category: categoryView(category), categoryDescription: category.description, color: category.color,
+      expectedEndTime: expectedEndOf(record, now()),
+      currentPiecesNumber: isCounted && record.startTime ? countOf(record, 'good') : null,
+      currentScrapsNumber: isCounted && record.startTime ? countOf(record, 'scraps') : null,
+      expectedCurrentPiecesNumber: record.startTime ? plannedBy(record, now()) : null,
+      properties: filled(properties), ipcProperties: propertiesBy(ipcPropertyIds),
+      ipcList: ipcList.map(entry => ({ ...entry, properties: filled(entry.properties) })),
+      goodPiecesSamplings: good.drawn, scrapsSamplings: scraps.drawn,
+      editableGoodPiecesSamplings: good.counted, editableScrapsSamplings: scraps.counted,
+      noteList: noteList.map(note),
+      items: itemIds.flatMap(id => items.find(id) ?? []).map(({ id, name, type }) => ({ id, name, type })),
+    }
+  }
+
+  const requestsOf = ({ id }: ProductionRecord) => requests.where(({ productionId }) => productionId === id)
+
+  /** What the course of the last stages makes of the end: those to come take as long as planned. */
+  function expectedEnd(run: ProductionRecord): number | null {
+    const current = currentStageOf(run)
+    const end = current && expectedEndOf(current, now())
+    if (!current || !end) return null
+    const [last, planned] = [run.stages.at(-1)!.plannedEndTime, current.plannedEndTime]
+    return last && planned ? end + last - planned : current === run.stages.at(-1) ? end : null
+  }
+
+  /** With nothing to post, there is nothing to miss. */
+  const movementsCompleted = ({ endTime, manufactured, skuId, rawMaterialsWarehouseId }: ProductionRecord) =>
+    manufactured ? true : endTime && rawMaterialsWarehouseId && skus.find(skuId)?.materials?.length ? false : null
+
+  function instance(run: ProductionRecord, viewer: UserRecord, isShort = false): Sent<ProductionInstance> {
+    const { id, name, description, processOrder, theoreticalSpeed, conversionFactor, notes, startTime, endTime, plannedEndTime, archived } = run
+    const sku = skus.find(run.skuId)
+    const current = currentStageOf(run)
+    const shown = isShort ? run.stages.filter(entry => entry === current) : run.stages
+    const stages = shown.map(entry => stage(entry, run.stages.indexOf(entry) + 1))
+    const own = requestsOf(run)
+    return {
+      id, name, description, processOrder, theoreticalSpeed, conversionFactor, notes, startTime, endTime, plannedEndTime, archived, stages,
+      line: itemName(items.get(run.lineId)),
+      sku: sku ? skuViews(records, viewer)(sku) : null,
+      properties: filled(run.properties),
+      rawMaterialsWarehouse: warehouseAt(run.rawMaterialsWarehouseId), manufacturedProductsWarehouse: warehouseAt(run.manufacturedProductsWarehouseId),
+      currentStage: stages.find(entry => entry.id === current?.id) ?? null,
+      expectedEndTime: endTime ? null : expectedEnd(run),
+      now: now(), oee: oeeOf(run, now()),
+      users: run.userIds.map(person),
+      requestIds: own.map(request => request.id), currentRequestId: own.findLast(({ currentStatus }) => currentStatus !== 'CLOSED')?.id ?? null,
+      noteList: run.noteList.map(note),
+      productMovementsCompleted: movementsCompleted(run),
+    }
+  }
+
+  const listed = (run: ProductionRecord): Sent<ListedProduction> => {
+    const { id, name, startTime, endTime, plannedEndTime, processOrder, archived } = run
+    return {
+      id, name, startTime, endTime, plannedEndTime, processOrder, archived,
+      line: itemName(items.get(run.lineId)), skuCode: skus.find(run.skuId)?.code ?? null,
+      currentStatus: endTime ? 'CONCLUDED' : 'ACTIVE', productMovementsCompleted: movementsCompleted(run),
+    }
+  }
+
+  function line({ id, name }: ItemRecord, viewer: UserRecord, isShort = false): Sent<ProductionLine> {
+    const own = productions.where(run => run.lineId === id)
+    const running = own.find(run => !run.endTime)
+    return {
+      id, name, now: now(), sensors: sensorsOf(id),
+      currentProductionInstance: running ? instance(running, viewer, isShort) : null,
+      noWorkStartTime: running ? null : own.reduce<number | null>((latest, { endTime }) => Math.max(latest ?? 0, endTime ?? 0) || null, null),
+    }
+  }
+
+  return { property, propertiesBy, warehouseAt, sensorsOf, sampling, note, stage, instance, listed, line }
+}

@@ -1,0 +1,53 @@
+import { userTypes } from '../../app/core/constants.ts'
+import type { Call } from '../api.ts'
+import { pageOf } from '../collection.ts'
+import { workers } from '../productionCourse.ts'
+import { productionRights } from '../productionRights.ts'
+import type { MovementRecord, ProductionRecord } from '../records.ts'
+import { refuse, refuseAsMissing } from '../refusal.ts'
+import { mayActAs, ownRecord, requireRight } from '../rights.ts'
+import type { Service } from '../server.ts'
+import { stockBook } from '../stock.ts'
+import { warehouseViews } from '../warehouseViews.ts'
+import { movementSaving } from './movementSaving.ts'
+
+/** What productions take out of warehouses and bring into them. */
+export const productionStock: Service = ({ at, records }) => {
+  const { get, post, delete: remove } = at('vorkanta-production')
+  const { movements, productions } = records
+  const rights = productionRights(records)
+  const saving = movementSaving(records)
+  const views = warehouseViews(records)
+
+  /** Whoever keeps the warehouses may have no role on the line. */
+  const runAt = (call: Call<'id'>) => mayActAs(call.caller, userTypes.WRH_MANAGER) ? ownRecord(call.caller, productions, call.params.id) : rights.runAt(call)
+  const movementsOf = ({ id }: ProductionRecord) => movements.where(({ productionId }) => productionId === id)
+  function keepFor(run: ProductionRecord, booked: MovementRecord[]) {
+    for (const movement of booked) movement.productionId = run.id
+  }
+
+  get('productionInstances/:id/movements', call =>
+    pageOf(movementsOf(runAt(call)).sort((one, other) => other.movementTimestamp - one.movementTimestamp), call.query, {}, views.movement))
+
+  post('productionInstances/:id/movements', (call) => {
+    const run = runAt(call)
+    requireRight(mayActAs(call.caller, userTypes.WRH_MANAGER, ...workers))
+    // Nothing is taken of what was only looked at.
+    keepFor(run, saving.saveMovements(call.caller, call.body.records('movements').filter(sent => sent.number('qty') !== 0)))
+  })
+
+  remove('productionInstances/:id/movements/:moveId', (call) => {
+    const run = runAt(call)
+    requireRight(mayActAs(call.caller, userTypes.WRH_MANAGER))
+    const movement = movementsOf(run).find(({ id }) => String(id) === call.params.moveId) ?? refuseAsMissing()
+    if (!stockBook(records).undo(movement)) refuse(400, 62, { en: 'The products have been moved on since.', it: 'Nel frattempo i prodotti sono stati spostati.' })
+  })
+
+  post('productionInstances/:id/manufacturedProductsMovements', (call) => {
+    const run = runAt(call)
+    if (!run.endTime) refuse(400, 96, { en: 'The production has not ended yet.', it: 'La produzione non è ancora terminata.' })
+    if (run.manufactured) refuse(409, 97, { en: 'The movements of this production have already been carried out.', it: 'Le movimentazioni di questa produzione sono già state eseguite.' })
+    keepFor(run, saving.saveManufacture(call.caller, call.body))
+    run.manufactured = true
+  })
+}
