@@ -14,11 +14,22 @@ export function addIcons(icons: Record<string, IconDefinition>) {
   }
 }
 
-/** Tells the screen framework how to draw an icon. */
-export function iconMapFn(name: string) {
+function find(name: string) {
   const icon = paths.get(name)
   if (!icon && /^\w[\w-]*$/.test(name)) report(name)
+  return icon
+}
+
+/** Tells the screen framework how to draw an icon. */
+export function iconMapFn(name: string) {
+  const icon = find(name)
   return icon ? { icon } : undefined
+}
+
+/** For whoever draws so many that the framework's own icon weighs. */
+export function drawingOf(name: string) {
+  const [shapes = '', board = '0 0 24 24'] = find(name)?.split('|') ?? []
+  return { board, shapes: shapes.split('&&') }
 }
 
 const missing = new Set<string>()
