@@ -29,6 +29,8 @@ export function startLife(server: FastifyInstance, speed: number) {
     done()
   })
   return {
+    /** Whether things go on by themselves. */
+    lives: speed > 0,
     pass: (elapsed: number) => pass(elapsed),
     onPass: (happening: Happening) => void happenings.push(happening),
     /** By the plant's clock. */

@@ -1,7 +1,9 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
 import type { NewProductionInstance, ProductionInstance, ProductionLine, StageInstance } from '../app/modules/prd/records.ts'
-import type { Sent } from './records.ts'
+import { crewOf } from './crew.ts'
+import { productionCourse } from './productionCourse.ts'
+import { createRecords, type Sent } from './records.ts'
 import { testPlatform } from './testing.ts'
 
 const { platform, ask, signIn } = await testPlatform()
@@ -138,4 +140,25 @@ it('shows operators their own lines, and sends cards no more than they draw', as
   expect((await lines(manager, 'active=false')).every(line => line.currentProductionInstance === null)).toBe(true)
   const stages: Sent<StageInstance>[] = (await lines(manager, 'active=true'))[0]!.currentProductionInstance!.stages
   expect(stages).toHaveLength(1)
+})
+
+it('lets the crews of a demonstration rest, end what is done and start anew', () => {
+  let time = Date.now()
+  const demo = createRecords()
+  const events: string[] = []
+  const course = productionCourse(demo, () => time, (_, { code }) => void events.push(code))
+  const work = crewOf(demo, course, () => time)
+  const line = demo.items.first(({ name }) => name === 'Valve assembly')!
+  let rests = 0
+  for (let passed = 0; passed < 14 * 60; passed += 5) {
+    time += 5 * minute
+    course.count()
+    work()
+    if (demo.productions.first(run => run.lineId === line.id && !run.endTime)?.stages.some(({ status }) => status === 'PAUSED')) rests++
+  }
+  const today = demo.productions.where(({ lineId, startTime }) => lineId === line.id && startTime > Date.now())
+  expect(today.length).toBeGreaterThan(1)
+  expect(today[0]!.stages.at(-1)!.samplings.length).toBeGreaterThan(100)
+  expect(rests).toBeGreaterThan(1)
+  expect(events).toContain('VORKANTA.PRODUCTION.INSTANCE_END')
 })

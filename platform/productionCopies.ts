@@ -37,5 +37,12 @@ export function productionCopies({ templateProperties, stageCategories }: { temp
       properties: copies(propertyIds), ipcList: [], breaks: [], samplings: [], noteList: [], itemIds: [],
     }))
 
-  return { copies, stagesOf }
+  /** As it is before it is stored. */
+  const productionOf = (template: TemplateRecord, lineId: number, id = 0): ProductionRecord => ({
+    ...planOf(template), id, lineId, groupId: template.groupId, processOrder: `PO-${id}`, skuId: null, conversionFactor: 1, notes: null,
+    properties: copies(template.propertyIds), startTime: 0, endTime: null, plannedEndTime: null, archived: false, manufactured: false,
+    userIds: [], noteList: [], stages: stagesOf(template, { id }),
+  })
+
+  return { copies, stagesOf, productionOf }
 }

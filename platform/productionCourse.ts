@@ -1,7 +1,7 @@
 import { type RoleCode, userTypes } from '../app/core/constants.ts'
 import { productionCopies, samplingIdIn } from './productionCopies.ts'
 import { completionPlannedFor, countOf, plannedFor } from './productionFigures.ts'
-import type { ProductionRecord, Records, SamplingRecord, SensorRecord, StageRecord, UserRecord } from './records.ts'
+import type { ProductionRecord, Records, SamplingRecord, SensorRecord, StageRecord, TemplateRecord, UserRecord } from './records.ts'
 import type { tellWorkers } from './tell.ts'
 
 export const workers: readonly RoleCode[] = [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR, userTypes.PRD_OPERATOR]
@@ -21,7 +21,7 @@ export function addSampling(stage: StageRecord, sampling: Omit<SamplingRecord, '
 /** What happens to a production from its start to its end, and who is told of it. */
 export function productionCourse(records: Records, now: () => number, tell: ReturnType<typeof tellWorkers>) {
   const { items, productions, sensors, stageCategories } = records
-  const { copies } = productionCopies(records)
+  const { copies, productionOf, stagesOf } = productionCopies(records)
 
   /** Administrators work everywhere. */
   const audience = (by?: UserRecord) => ({ roles: workers, but: by, admins: true })
@@ -36,6 +36,14 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
 
   function begin(stage: StageRecord) {
     Object.assign(stage, { status: 'ACTIVE', startTime: now() })
+  }
+
+  /** Stores a production that is about to start; whatever isn't given is as the template has it. */
+  function prepare(template: TemplateRecord, lineId: number, changes: Partial<ProductionRecord> = {}) {
+    const run = productions.add({ ...productionOf(template, lineId), ...changes, id: undefined })
+    run.processOrder = changes.processOrder || `PO-${run.id}`
+    run.stages = stagesOf(template, run)
+    return run
   }
 
   function start(run: ProductionRecord, by?: UserRecord) {
@@ -136,6 +144,6 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
     }
   }
 
-  return { start, pause, resume, advance, move, record, count }
+  return { prepare, start, pause, resume, advance, move, record, count }
 }
 export type ProductionCourse = ReturnType<typeof productionCourse>

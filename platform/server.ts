@@ -49,6 +49,8 @@ export type Service = (platform: {
   onPass: (happening: Happening) => void
   /** By the clock of the plant, which tests and demonstrations may put forward. */
   now: () => number
+  /** Whether the plant goes on by itself, as it does for a demonstration. */
+  lives: boolean
 }) => void
 
 export async function startPlatform({ port = 0, host = '127.0.0.1', program, settings, speed = 0 }: PlatformOptions = {}): Promise<Platform> {
@@ -66,9 +68,9 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
   })
   const publish = await startNotices(server, records)
   const { isPresent } = startSignalling(server, records)
-  const { pass, onPass, now } = startLife(server, speed)
+  const { pass, onPass, now, lives } = startLife(server, speed)
   const tell = tellWorkers(records, publish)
-  for (const register of Object.values<Service>(services)) register({ records, publish, tell, isPresent, onPass, now, at: service => apiOf(server, records, service) })
+  for (const register of Object.values<Service>(services)) register({ records, publish, tell, isPresent, onPass, now, lives, at: service => apiOf(server, records, service) })
   await serveProgram(server, { program, settings })
 
   const address = await server.listen({ port, host })

@@ -1,8 +1,9 @@
 import type { ProductionInstance } from '../../app/modules/prd/records.ts'
 import { isReqPropInserted } from '../../app/modules/prd/shared/stage/requiredProperties.ts'
 import { pageOf } from '../collection.ts'
+import { crewOf } from '../crew.ts'
 import type { Fields } from '../fields.ts'
-import { planOf, productionCopies, stageIdIn } from '../productionCopies.ts'
+import { productionCopies } from '../productionCopies.ts'
 import { currentStageOf, productionCourse } from '../productionCourse.ts'
 import { productionRights } from '../productionRights.ts'
 import { productionViews } from '../productionViews.ts'
@@ -39,7 +40,7 @@ function readTimes(body: Fields, record: { startTime: number | null, endTime: nu
 }
 
 /** Productions on lines, from what a template proposes to the archive. */
-export const production: Service = ({ at, records, tell, onPass, now }) => {
+export const production: Service = ({ at, records, tell, onPass, now, lives }) => {
   const { get, post, put, delete: remove } = at('vorkanta-production')
   const { items, productions, skus, templates } = records
   const course = productionCourse(records, now, tell)
@@ -47,22 +48,13 @@ export const production: Service = ({ at, records, tell, onPass, now }) => {
   const rights = productionRights(records)
   const views = productionViews(records, now)
   onPass(course.count)
-
-  const blank: Omit<ProductionRecord, 'id'> = {
-    groupId: 0, lineId: 0, templateId: null, name: '', description: null, processOrder: '', skuId: null, theoreticalSpeed: null, conversionFactor: 1, notes: null,
-    properties: [], rawMaterialsWarehouseId: null, manufacturedProductsWarehouseId: null, startTime: 0, endTime: null, plannedEndTime: null,
-    archived: false, manufactured: false, userIds: [], noteList: [], stages: [],
-  }
+  if (lives) onPass(crewOf(records, course, now))
 
   get('productionInstances/newInstance', (call) => {
     const template = ownRecord(call.caller, templates, call.query.text('templateId'))
     const line = ownRecord(call.caller, items, call.query.text('lineId'))
     if (!rights.seenBy(call)(line)) refuseAsMissing()
-    const proposal: ProductionRecord = {
-      ...blank, ...planOf(template), id: 0, groupId: template.groupId, lineId: line.id,
-      properties: copies.copies(template.propertyIds), stages: copies.stagesOf(template, { id: 0 }),
-    }
-    return { ...views.instance(proposal, call.caller.user), id: undefined, startTime: undefined, templateId: template.id, sensors: views.sensorsOf(line.id) }
+    return { ...views.instance(copies.productionOf(template, line.id), call.caller.user), id: undefined, startTime: undefined, templateId: template.id, sensors: views.sensorsOf(line.id) }
   })
 
   /** What people settle of a stage, before it starts or later. */
@@ -86,22 +78,17 @@ export const production: Service = ({ at, records, tell, onPass, now }) => {
     if (!body.number('conversionFactor')) refuseForm({ conversion_factor: [{ en: 'This must be above 0.', it: 'Deve essere maggiore di 0.' }] })
 
     const skuId = body.record('sku').text('id')
-    const run = productions.add({
-      ...blank, groupId: caller.group.id, lineId: line.id, templateId: template.id, name: template.name, description: template.description,
+    const run = course.prepare(template, line.id, {
       skuId: skuId ? ownRecord(caller, skus, skuId).id : null,
       theoreticalSpeed: body.number('theoreticalSpeed'), conversionFactor: body.number('conversionFactor')!, notes: body.text('notes') || null,
-      properties: copies.copies(template.propertyIds),
       rawMaterialsWarehouseId: body.record('rawMaterialsWarehouse').number('id'),
       manufacturedProductsWarehouseId: body.record('manufacturedProductsWarehouse').number('id'),
-      userIds: [caller.user.id], noteList: [],
+      userIds: [caller.user.id], processOrder: body.text('processOrder').trim(),
     })
-    run.processOrder = body.text('processOrder').trim() || `PO-${run.id}`
-    run.stages = copies.stagesOf(template, run)
     fill(run.properties, body.records('properties'))
     run.stages.forEach((stage, index) => {
       const sent = body.records('stages').find(entry => entry.number('sequenceOrderNumber') === index + 1)
       if (sent) readStage(sent, stage)
-      stage.id = stageIdIn(run, index + 1)
     })
     for (const sent of body.records('sensors')) {
       const sensor = records.sensors.find(sent.text('id'))

@@ -1,0 +1,52 @@
+import { isReqPropInserted } from '../app/modules/prd/shared/stage/requiredProperties.ts'
+import { currentStageOf, type ProductionCourse } from './productionCourse.ts'
+import { workedBy } from './productionFigures.ts'
+import type { ItemRecord, ProductionRecord, PropertyRecord, Records, StageRecord } from './records.ts'
+
+const minute = 60_000
+
+/** What a crew keeps to. */
+const habits = { idle: 12 * minute, shift: 95 * minute, rest: 10 * minute, look: 3 * minute }
+
+/** Lines on which people work by themselves while somebody looks; the others wait for him. */
+const crewed = ['Milling line', 'Valve assembly', 'Powder coating']
+
+function fill(properties: PropertyRecord[]) {
+  for (const { required, valueType, enumValues, values } of properties) {
+    if (required) for (const entry of values) entry.value ??= valueType === 'NUMERIC' ? 25 : enumValues[0]?.value ?? 'OK'
+  }
+}
+
+/** The people of a demonstration: they rest, go on to the next stage when one is done, and start another production after the last. */
+export function crewOf({ items, productions, templates }: Records, course: ProductionCourse, now: () => number) {
+  function startNext(line: ItemRecord, last?: ProductionRecord) {
+    if (last?.endTime && now() - last.endTime < habits.idle) return
+    const usable = templates.where(({ itemId, visibilityStatus }) => itemId === line.id && visibilityStatus === 'INSTANTIABLE')
+    const template = usable[(usable.findIndex(({ id }) => id === last?.templateId) + 1) % usable.length]
+    if (template) course.start(course.prepare(template, line.id, { skuId: last?.skuId ?? null, userIds: last?.userIds ?? [] }))
+  }
+
+  const isDone = (stage: StageRecord) => stage.type === 'TEMPORAL'
+    ? workedBy(stage, now()) >= (stage.expectedDuration ?? 0)
+    : stage.completionTimestamp !== null && now() - stage.completionTimestamp >= habits.look
+
+  function workOn(run: ProductionRecord, stage: StageRecord) {
+    const pause = stage.breaks.at(-1)
+    if (stage.status === 'PAUSED') return now() - pause!.startTime >= habits.rest ? course.resume(stage) : undefined
+    if (isDone(stage)) {
+      const due = [...stage.properties, ...stage.ipcList.flatMap(({ properties }) => properties), ...run.properties]
+      if (!isReqPropInserted(due)) fill(due)
+      return course.advance(run, stage)
+    }
+    if (now() - (pause?.endTime ?? stage.startTime!) >= habits.shift) course.pause(stage)
+  }
+
+  return function work() {
+    for (const line of items.where(({ type, name }) => type === 'LINE' && crewed.includes(name))) {
+      const own = productions.where(({ lineId }) => lineId === line.id)
+      const run = own.find(({ endTime }) => endTime === null)
+      if (run) workOn(run, currentStageOf(run)!)
+      else startNext(line, own.toSorted((one, other) => (one.endTime ?? 0) - (other.endTime ?? 0)).at(-1))
+    }
+  }
+}
