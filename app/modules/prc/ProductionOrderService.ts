@@ -4,11 +4,14 @@ import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { post, putFor } from '@/core/server/server'
 
-const stage = (action: string) => getModuleResourcePath(modules.prc, `subProductions/:instanceId/stages/:stageId/${action}`)
+const stage = (rest = '') => getModuleResourcePath(modules.prc, `subProductions/:instanceId/stages/:stageId${rest}`)
 
 /** Corrects how long the logged user has worked on a stage. */
 export const editWorkingTime = (instanceId: SubProductionId, stageId: StageId, actualDuration: number) =>
-  putFor<StageInstance>(stage('actualDuration'), { actualDuration }, { instanceId, stageId })
+  putFor<StageInstance>(stage('/actualDuration'), { actualDuration }, { instanceId, stageId })
 
 export const completeOperatorWork = (instanceId: SubProductionId, stageId: StageId, id: UserVrkId) =>
-  post(stage('completeOperatorWork'), { id }, { instanceId, stageId })
+  post(stage('/completeOperatorWork'), { id }, { instanceId, stageId })
+
+export const editSubStageInstance = (instanceId: SubProductionId, saved: StageInstance) =>
+  putFor<StageInstance>(stage(), saved, { instanceId, stageId: saved.id })

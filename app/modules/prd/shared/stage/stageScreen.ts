@@ -1,6 +1,6 @@
 import type { ModuleCode } from '@/core/constants'
 import type { Request } from '@/requests/records'
-import type { ProductionId, StageInstance } from '../../records'
+import type { ProductionId, StageId, StageInstance } from '../../records'
 
 /** Loads the production that is shown again, and answers its stages. */
 export type ReloadStages = () => Promise<readonly StageInstance[]>
@@ -10,7 +10,7 @@ export interface StageOwner {
   instanceId: ProductionId
   isArchived: boolean
   /** Only the stage that runs now counts time and shows its hint. */
-  currentStageId?: StageInstance['id'] | null
+  currentStageId?: StageId | null
   /** The server's clock when it answered. */
   now: number
   /** What is open or was open on the stage; missing while it is loading. */
@@ -23,7 +23,11 @@ export interface StageOwner {
 export interface StageBoxes {
   showOperators?: boolean
   showProperties?: boolean
-  showDocuments?: boolean
-  showRequests?: boolean
   showNotes?: boolean
 }
+
+/** All that can be shown of a stage; the view of each kind says which of it, and where. */
+export type StageParts = Record<
+  'type' | 'plannedDuration' | 'completion' | 'checkpoint' | 'hint' | 'charts' | 'time' | 'breaks' | 'requests' | 'documents' | 'operators' | 'properties' | 'notes',
+  () => unknown
+>

@@ -1,4 +1,4 @@
-import type { StageId, StageOperator, SubProductionId } from './records'
+import type { StageId, StageOperator, SubProductionId } from '../records'
 import { mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { expect, it, vi } from 'vitest'

@@ -1,0 +1,27 @@
+import { durationTime } from '@/core/dates/filters'
+
+export interface Course {
+  start?: number | null
+  end?: number | null
+  /** As the server estimates it. */
+  expectedEnd?: number | null
+  plannedEnd?: number | null
+  /** Set once the pieces are there. */
+  completionTimestamp?: number | null
+  /** The server's clock when it answered. */
+  now?: number
+}
+
+/** How far something is from its plan; what is on time counts as early. */
+export function deviationOf(time: number, planned: number) {
+  const isLate = time > planned
+  return { isLate, text: isLate ? `+ ${durationTime(planned, time).trim()}` : `- ${durationTime(time, planned).trim()}` }
+}
+
+/** What is known of the end, best first: a text key for it, the time, and how far that is from the plan. */
+export function endOf({ end, expectedEnd, plannedEnd, completionTimestamp, now }: Course) {
+  const [label, date] = end ? ['effective_end', end] as const : ['estimated_end', expectedEnd] as const
+  if (date) return { label, date, planned: plannedEnd, deviation: plannedEnd ? deviationOf(date, plannedEnd) : undefined }
+  if (!plannedEnd) return { label: 'effective_end' }
+  return { label: 'planned_end', date: plannedEnd, deviation: completionTimestamp && now ? deviationOf(now, plannedEnd) : undefined }
+}
