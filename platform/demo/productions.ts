@@ -80,11 +80,15 @@ export function createProductions(known: Known) {
     }
   }
 
+  /** What was recorded at the checkpoints that were reached. */
+  const controlsOf = ({ ipcPropertyIds }: StageRecord, reached: number) =>
+    Array.from({ length: reached }, (_, index) => ({ number: index + 1, properties: copies(ipcPropertyIds) }))
+
   /** Takes a stage to its end, a little sooner or later than planned. */
   function conclude(stage: StageRecord, startTime: number) {
     const endTime = startTime + Math.round((plannedFor(stage) ?? hour) * (88 + below(26)) / 100 / minute) * minute
     Object.assign(stage, { status: 'CONCLUDED', startTime, endTime })
-    if (stage.ipcOccurrences) stage.ipcList = Array.from({ length: stage.ipcOccurrences }, (_, index) => ({ number: index + 1, properties: copies(stage.ipcPropertyIds) }))
+    stage.ipcList = controlsOf(stage, stage.ipcOccurrences ?? 0)
     fill(stage)
     const { expectedPiecesNumber: expected } = stage
     if (!expected) return endTime
@@ -120,7 +124,10 @@ export function createProductions(known: Known) {
     for (const stage of run.stages.slice(0, current)) stage.endTime = Math.min(stage.endTime!, time)
     const stage = run.stages[current]!
     Object.assign(stage, { status: 'ACTIVE', startTime: time })
-    if (made) stage.samplings = countsOf(stage, now, made, Math.round(made / 60))
+    if (made) {
+      stage.samplings = countsOf(stage, now, made, Math.round(made / 60))
+      stage.ipcList = controlsOf(stage, Math.floor(made / stage.expectedPiecesNumber! * ((stage.ipcOccurrences ?? 0) + 1)))
+    }
     return { run, stage }
   }
   runNow('Turning line 1', 'Impeller 40 mm', 1, 4, 640)
