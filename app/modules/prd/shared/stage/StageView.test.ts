@@ -1,4 +1,5 @@
 import type { InstanceProperty, Note, Sampling, StageInstance } from '../../records'
+import type { TemplateProperty } from '../../templates/records'
 import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
@@ -96,7 +97,7 @@ it('offers the charts of a stage that only takes time once pieces were counted',
 
 it('shows values and what is still missing', () => {
   const torque = property('torque', { values: [{ value: '25' }, { value: null }, { value: '' }], processCapabilityCalculationEnabled: true, cp: 1.005, cpk: 2, average: null })
-  const view = show({ properties: [torque, property('remark', { required: false, values: [{ value: null }] })], ipcProperties: [torque], ipcList: [{ number: 1, properties: [property('seal', {})] }] })
+  const view = show({ properties: [torque, property('remark', { required: false, values: [{ value: null }] })], ipcProperties: [{ name: 'seal' } as TemplateProperty], ipcList: [{ number: 1, properties: [property('seal', {})] }] })
   const [own, ofControls] = view.findAll('.stage-properties > section')
   expect(own!.findAll('.property-value').map(value => value.text())).toEqual(['25', 'Required', '', '-'])
   expect(own!.findAll('.property-figures > span').map(value => value.text())).toEqual(['1.01 cp', '2.00 cpk', 'AVG', 'VAR'])

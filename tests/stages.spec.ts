@@ -1,0 +1,62 @@
+import { test } from './gallery.ts'
+import { obstacles } from './obstacles.ts'
+import { expect, people } from './support.ts'
+
+// One worker builds the gallery once for all of them.
+test.describe.configure({ mode: 'default' })
+
+test('a note is written, changed and deleted, and nothing typed is lost when it is refused', async ({ page, platform, signIn }) => {
+  const { id, stages } = platform.records.productions.first(({ name, endTime }) => name === 'Shaft 25 mm' && !endTime)!
+  const stage = stages[1]!
+  const address = `productionInstances/${id}/stages/${stage.id}/notes`
+  await signIn(people.admin, '/gallery?show=stages')
+  await page.getByRole('button', { name: 'Shaft 25 mm' }).first().click()
+  const box = page.getByRole('region', { name: 'Notes' })
+  await expect(box).toContainText('No notes')
+
+  platform.next('POST', address, { status: 400, body: { message: 'Too long' } })
+  await box.getByRole('button', { name: 'Add note' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Notes').fill('  Seal changed\n<b>twice</b>  ')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByRole('alert')).toContainText('Too long')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toHaveCount(0)
+  // What people type is text, with its lines.
+  await expect(box.getByRole('article')).toContainText('<b>twice</b>')
+  expect(stage.noteList.map(({ content }) => content)).toEqual(['Seal changed\n<b>twice</b>'])
+
+  await box.getByRole('button', { name: /^Actions/ }).click()
+  await page.getByRole('menuitem', { name: 'Edit note' }).click()
+  await expect(dialog).toContainText('Laura Benassi')
+  await dialog.getByLabel('Notes').fill('Seal changed')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(box.getByRole('img', { name: 'Last edit' })).toBeVisible()
+  await expect(box.getByRole('article')).not.toContainText('twice')
+
+  await box.getByRole('button', { name: /^Actions/ }).click()
+  await page.getByRole('menuitem', { name: 'Delete note' }).click()
+  await dialog.getByRole('button', { name: 'Confirm' }).click()
+  await expect(box).toContainText('No notes')
+  expect(stage.noteList).toEqual([])
+})
+
+test.describe('by touch', () => {
+  test.use({ isMobile: true, hasTouch: true, contextOptions: { reducedMotion: 'reduce' } })
+
+  test('stages of every kind can be read and used by everybody', async ({ page, signIn }) => {
+    test.slow()
+    await signIn(people.admin, '/gallery?show=stages')
+    await page.getByRole('checkbox', { name: 'operators' }).check()
+    for (const production of ['Process pump, complete', 'Shaft 25 mm']) {
+      await page.getByRole('button', { name: production }).first().click()
+      await page.getByRole('button', { name: 'with operators' }).click()
+      for (const width of [1400, 320]) {
+        await page.setViewportSize({ width, height: 900 })
+        await expect.soft.poll(() => obstacles(page), `${production}, ${width} px wide`).toEqual([])
+      }
+      await page.getByRole('button', { name: /^Stage 1:/ }).click()
+      await expect.soft.poll(() => obstacles(page), `${production}, what is done`).toEqual([])
+    }
+  })
+})
