@@ -4,14 +4,14 @@ import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { post, putFor } from '@/core/server/server'
 
-const stage = (rest = '') => getModuleResourcePath(modules.prc, `subProductions/:instanceId/stages/:stageId${rest}`)
+const stage = (action: string) => getModuleResourcePath(modules.prc, `subProductions/:instanceId/stages/:stageId/${action}`)
 
 /** Corrects how long the logged user has worked on a stage. */
 export const editWorkingTime = (instanceId: SubProductionId, stageId: StageId, actualDuration: number) =>
-  putFor<StageInstance>(stage('/actualDuration'), { actualDuration }, { instanceId, stageId })
-
-export const completeOperatorWork = (instanceId: SubProductionId, stageId: StageId, id: UserVrkId) =>
-  post(stage('/completeOperatorWork'), { id }, { instanceId, stageId })
+  putFor<StageInstance>(stage('actualDuration'), { actualDuration }, { instanceId, stageId })
 
 export const editSubStageInstance = (instanceId: SubProductionId, saved: StageInstance) =>
-  putFor<StageInstance>(stage(), saved, { instanceId, stageId: saved.id })
+  putFor<StageInstance>(getModuleResourcePath(modules.prc, 'subProductions/:instanceId/stages/:id'), saved, { instanceId, id: saved.id })
+
+export const completeOperatorWork = (instanceId: SubProductionId, stageId: StageId, id: UserVrkId) =>
+  post(stage('completeOperatorWork'), { id }, { instanceId, stageId })
