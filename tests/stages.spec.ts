@@ -41,6 +41,27 @@ test('a note is written, changed and deleted, and nothing typed is lost when it 
   expect(stage.noteList).toEqual([])
 })
 
+test('the working time of all who are done is corrected at once', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/gallery?show=stages')
+  await page.getByRole('checkbox', { name: 'operators' }).check()
+  await page.getByRole('button', { name: 'Shaft 25 mm' }).first().click()
+  await page.getByRole('button', { name: /^Stage 1:/ }).click()
+  await page.getByRole('button', { name: 'with operators' }).click()
+  await page.getByRole('region', { name: 'Involved operators' }).getByRole('button', { name: 'Edit working duration' }).first().click()
+
+  const dialog = page.getByRole('dialog')
+  // The third is still at work.
+  await expect(dialog.getByRole('group')).toHaveCount(2)
+  await dialog.getByRole('group').first().getByLabel('Hours').fill('3')
+  const { id, stages } = platform.records.productions.first(({ name, endTime }) => name === 'Shaft 25 mm' && !endTime)!
+  const address = `subProductions/${id}/stages/${stages[0]!.id}`
+  platform.next('PUT', address, { status: 400, body: { message: 'Too short' } })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByRole('alert')).toContainText('Too short')
+  const { operators } = platform.requests.findLast(({ path }) => path.endsWith(address))!.body as { operators: { actualDuration?: number }[] }
+  expect(operators.map(({ actualDuration }) => actualDuration && actualDuration / 3_600_000)).toEqual([3, 4, undefined])
+})
+
 test.describe('by touch', () => {
   test.use({ isMobile: true, hasTouch: true, contextOptions: { reducedMotion: 'reduce' } })
 
