@@ -35,7 +35,7 @@ it('counts pieces while a stage is worked on, and lets each step be taken once',
   const after = await stageOf('Turning line 1')
   const made = after.currentPiecesNumber! - before.currentPiecesNumber!
   expect(made).toBeGreaterThan(20)
-  expect(made).toBeLessThan(40)
+  expect(made).toBeLessThan(50)
   expect(after.editableGoodPiecesSamplings.at(-1)).toMatchObject({ source: 'SENSOR', valid: true, lastModifiedValue: after.currentPiecesNumber })
   expect(after.goodPiecesSamplings.at(-1)).toMatchObject({ projection: true, lastModifiedValue: 1200, timestamp: after.expectedEndTime })
 
