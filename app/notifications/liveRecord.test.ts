@@ -62,6 +62,15 @@ it('keeps what it shows through a failed quiet load, and drops what is gone', as
   expect(ask).toHaveBeenCalledTimes(4)
 })
 
+it('comes by itself once the server is back, when not even the first load has succeeded', async () => {
+  ask.mockRejectedValueOnce(new ServerError(503))
+  const line = show(liveRecord({ ask, concerns }))
+  await vi.advanceTimersByTimeAsync(0)
+  expect([line.failed, line.value]).toEqual([true, undefined])
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(line).toMatchObject({ failed: false, value: { speed: 2 } })
+})
+
 it('asks aloud once the session has ended, so that the user hears of it', async () => {
   show(liveRecord({ ask, concerns }))
   await vi.advanceTimersByTimeAsync(0)

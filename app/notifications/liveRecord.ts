@@ -56,13 +56,13 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
         if (quiet && error instanceof ServerError && error.status === 401) return load(false)
         Object.assign(live, { loading: false, failed: live.value === undefined })
         reported(error)
-        // Deleted, or no longer this user's.
-        if (error instanceof ServerError && [403, 404].includes(error.status)) Object.assign(live, { value: undefined, failed: true })
+        // Deleted, or no longer this user's: no later answer will differ.
+        if (error instanceof ServerError && [403, 404].includes(error.status)) return void Object.assign(live, { value: undefined, failed: true })
       }
       waitForNext()
     }
     function waitForNext() {
-      if (!isGone && !live.failed && isLive(live.value!)) timer = setTimeout(() => void load(true), period)
+      if (!isGone && (live.value === undefined || isLive(live.value))) timer = setTimeout(() => void load(true), period)
     }
 
     const live: LiveRecord<Value> = shallowReactive({ loading: false, failed: false, load: () => load(false), keep: value => void load(true, value) })

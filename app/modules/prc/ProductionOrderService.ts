@@ -1,8 +1,9 @@
 import type { UserVrkId } from '@/core/ids'
+import type { OrderId } from '../prd/shared/notes/NoteService'
 import type { StageId, StageInstance, SubProductionId } from './records'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { post, putFor } from '@/core/server/server'
+import { getPage, type PageQuery, post, putFor } from '@/core/server/server'
 
 const stage = (action: string) => getModuleResourcePath(modules.prc, `subProductions/:instanceId/stages/:stageId/${action}`)
 
@@ -15,3 +16,6 @@ export const editSubStageInstance = (instanceId: SubProductionId, saved: StageIn
 
 export const completeOperatorWork = (instanceId: SubProductionId, stageId: StageId, id: UserVrkId) =>
   post(stage('completeOperatorWork'), { id }, { instanceId, stageId })
+
+export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) =>
+  getPage<unknown>(getModuleResourcePath(modules.prc, 'productionOrders/:prdInstanceId/documents'), page, {}, { prdInstanceId })

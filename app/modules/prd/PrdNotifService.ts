@@ -1,14 +1,29 @@
 import type { NoticeHandler } from '@/notifications/handlers'
+import type { Notification } from '@/notifications/records'
 import { h } from 'vue'
-import { modules } from '@/core/constants'
-import { eventOf, isShown, isUnread, openRequest, requestSigns, unreadIcon } from '@/requests/notices/requestNotices'
+import { eventOf } from '@/requests/notices/requestNotices'
 import RequestNotice from '@/requests/notices/RequestNotice.vue'
+import { noticeKinds } from './notices'
+import ProductionNotice from './ProductionNotice.vue'
+
+const kindOf = (notice: Notification) => {
+  const event = eventOf(notice)
+  return Object.hasOwn(noticeKinds, event) ? noticeKinds[event] : undefined
+}
 
 /** The notices of production, and of its orders. */
 const PrdNotifService: NoticeHandler = {
-  showAlert: notice => isUnread(notice) ? !isShown(modules.prd, 'request', notice.info.requestId) : eventOf(notice) in requestSigns,
-  action: notice => isUnread(notice) || eventOf(notice) in requestSigns ? openRequest(modules.prd, notice) : undefined,
-  icon: notice => isUnread(notice) ? unreadIcon : requestSigns[eventOf(notice)]?.icon,
-  message: ({ notice }) => isUnread(notice) || eventOf(notice) in requestSigns ? h(RequestNotice, { notice, text: requestSigns[eventOf(notice)]?.text ?? '' }) : null,
+  showAlert(notice) {
+    const kind = kindOf(notice)
+    return kind !== undefined && !kind.isKnown?.(notice.info)
+  },
+  action: notice => kindOf(notice)?.open?.(notice),
+  icon: notice => kindOf(notice)?.icon,
+  message({ notice }: { notice: Notification }) {
+    const kind = kindOf(notice)
+    if (!kind) return null
+    const { says, detail } = kind
+    return detail ? h(ProductionNotice, { info: notice.info, says, detail }) : h(RequestNotice, { notice, text: says, itemIcon: 'fa-road' })
+  },
 }
 export default PrdNotifService

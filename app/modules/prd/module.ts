@@ -30,6 +30,8 @@ export default defineModule({
     }],
     productionValues: () => import('./shared/PrdDefaultValuesView.vue'),
     skuBox: () => import('./sku/SkuLimitsBox.vue'),
+    itemTab: () => import('./line/LineTab.vue'),
+    skuTab: () => import('./line/SkuLinesTab.vue'),
     settings: () => import('./settings/PrdSettingsBox.vue'),
     requests,
     notices: () => import('./PrdNotifService'),
@@ -45,7 +47,7 @@ export default defineModule({
       keepsOnQuery: true,
       view: () => import('./line/LinePage.vue'),
     },
-    { name: 'archive', roles: everyone, menu: { label: 'productions_archive', icon: 'fa-archive' } },
+    { name: 'archive', roles: everyone, menu: { label: 'productions_archive', icon: 'fa-archive' }, view: () => import('./archive/ArchivePage.vue') },
     {
       name: 'instance',
       path: 'archive/:id',

@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest'
+import { queryOf, writePeriod } from './archiveFilter'
+
+const morning = new Date(2024, 4, 6, 9, 30)
+
+it('asks for whole days and for the identifiers of what was chosen', () => {
+  const chosen = { items: [{ id: 3 }, { id: 4 }], skus: [{ id: 'b' }], templates: null } as never
+  expect(queryOf(chosen, null)).toEqual({ itemId: [3, 4], skuId: ['b'], roleCode: null })
+  // A stored filter comes back with texts for dates.
+  expect(queryOf({ since: morning.toISOString(), until: morning }, 'USER.PRD.PRD_OPERATOR')).toEqual({
+    since: new Date(2024, 4, 6).getTime(), until: new Date(2024, 4, 7).getTime() - 1, roleCode: 'USER.PRD.PRD_OPERATOR',
+  })
+})
+
+it.each([
+  [{ since: morning, until: new Date(2024, 5, 1) }, '6 MAY 2024 - 1 JUN 2024'],
+  [{ since: morning, until: morning }, '6 MAY 2024'],
+  [{ since: morning }, ''],
+  [{}, ''],
+])('writes the period %o as "%s"', (filter, text) => expect(writePeriod(filter)).toBe(text))

@@ -1,0 +1,22 @@
+import type { ProductionLine } from '../records'
+import { t } from '@/core/texts/translationsService'
+import { readableOn } from '../shared/stage/readableOn'
+
+interface LineSign {
+  state: 'idle' | 'running' | 'paused'
+  icon: string
+  text: string
+  /** Without a stage there is none. */
+  color?: string
+  ink?: string
+}
+
+/** How a line is doing, to be taken in at a glance. */
+export function signOf({ currentProductionInstance: running }: Pick<ProductionLine, 'currentProductionInstance'>): LineSign {
+  const stage = running?.currentStage
+  if (!stage) return { state: 'idle', icon: 'fa-stop', text: t('no_work') }
+  const colors = { color: stage.color, ink: readableOn(stage.color) }
+  return stage.status === 'PAUSED'
+    ? { state: 'paused', icon: 'fa-pause', text: t('stage_PAUSED'), ...colors }
+    : { state: 'running', icon: 'fa-play', text: stage.categoryDescription, ...colors }
+}

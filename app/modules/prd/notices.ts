@@ -1,0 +1,96 @@
+import type { Notification } from '@/notifications/records'
+import { modules, userTypes } from '@/core/constants'
+import { shownRoute } from '@/core/pages/openPage'
+import { isShown, openRequest, requestSigns, unreadIcon } from '@/requests/notices/requestNotices'
+import { openAsRole } from '@/users/openAsRole'
+
+type Info = Notification['info']
+
+/** What a notice concerns, on the lines below its text. */
+export interface NoticeDetail {
+  icon: string
+  /** Fields with names; a second one stands behind `joint`, which is a dash or an icon. */
+  names: readonly string[]
+  joint?: string
+  inCapitals?: boolean
+  processOrder: string
+  withOperator?: boolean
+}
+
+interface NoticeKind {
+  icon: string
+  /** Text keys in braces, fields in brackets, what is bold between asterisks. */
+  says: string
+  /** Requests are told of alike in every module. */
+  detail?: NoticeDetail
+  /** Where a tap leads. */
+  open?: (notice: Notification) => unknown
+  /** Whether the user needs no alert, most often because he looks at it already. */
+  isKnown?: (info: Info) => boolean
+}
+
+const line = { icon: 'fa-road', names: ['lineName'], inCapitals: true, processOrder: 'processOrder' }
+const order = { icon: 'fa-archive', names: ['itemName'], inCapitals: true, processOrder: 'processOrder' }
+const subProduction = { icon: 'fa-ticket', names: ['productionOrderName'], processOrder: 'subProductionProcessOrder' }
+const stage = { ...subProduction, names: ['productionOrderName', 'subProductionName'], joint: '-' }
+const work = { ...stage, withOperator: true }
+
+/** Identifiers come as they are; what is none opens nothing. */
+const idOf = (info: Info, field: string) => info[field] as string | number
+const holds = ({ roles }: Notification, role: string) => roles.some(({ code }) => code === role)
+
+const openLine = (field: string) => ({ info, roles }: Notification) => openAsRole(modules.prd, 'line', { params: { id: idOf(info, field) } }, roles, true)
+const openProduction = ({ info, roles }: Notification) => openAsRole(modules.prd, 'instance', { params: { id: idOf(info, 'productionInstanceId') } }, roles, true)
+const openOrder = ({ info, roles }: Notification) => openAsRole(modules.prc, 'order', { params: { id: idOf(info, 'id') } }, roles, true)
+const openActivity = ({ info, roles }: Notification) => openAsRole(modules.prc, 'activity', { params: { id: idOf(info, 'stageId') } }, roles, true)
+const openSubProduction = ({ info, roles }: Notification) =>
+  openAsRole(modules.prc, 'subpinstance', { params: { id: idOf(info, 'productionOrderId'), subId: idOf(info, 'subProductionId') } }, roles, true)
+/** Operators have no page for orders, but one for their own work. */
+const openWork = (notice: Notification) => holds(notice, userTypes.PRD_OPERATOR) ? openActivity(notice) : openSubProduction(notice)
+
+/** Whoever holds several roles acts as the one nearest to the work. */
+function openControl(notice: Notification) {
+  if (notice.info.productionType === 'LINE') return openLine('lineId')(notice)
+  if (holds(notice, userTypes.PRD_OPERATOR)) return openActivity(notice)
+  const role = [userTypes.PRD_SUPERVISOR, userTypes.PRD_MANAGER].find(code => holds(notice, code))
+  return role && openSubProduction({ ...notice, roles: notice.roles.filter(({ code }) => code === role) })
+}
+
+const isLineShown = (...fields: string[]) => (info: Info) => fields.some(field => isShown(modules.prd, 'line', info[field]))
+const isOrderShown = ({ id }: Info) => isShown(modules.prc, 'order', id)
+const isSubProductionShown = ({ productionOrderId, subProductionId }: Info) =>
+  isShown(modules.prc, 'subpinstance', productionOrderId) && shownRoute()?.params.subId === String(subProductionId)
+
+const count = '*[stageCategoryDescription] [stageNumber]/[nStages]*'
+
+/** Every event of production, of its orders and of their requests, by the last part of its code. */
+export const noticeKinds: Partial<Record<string, NoticeKind>> = {
+  IPC: { icon: 'fa-upload', says: '*[piecesNumber]* {pieces_reached}. {perform_sampling}: *{ipc} [ipcNumber]/[ipcOccurrences]*.', detail: line, open: openControl },
+  INSTANCE_START: { icon: 'fa-play', says: `{new_production_started}. ${count}`, detail: line, open: openLine('lineId'), isKnown: isLineShown('lineId') },
+  INSTANCE_END: { icon: 'fa-flag-checkered', says: '{production_ended}', detail: line, open: openProduction, isKnown: isLineShown('lineId') },
+  STAGE_ADVANCEMENT: { icon: 'fa-step-forward', says: `{stage_change}. ${count}.`, detail: line, open: openLine('lineId'), isKnown: isLineShown('lineId') },
+  LINE_CHANGE: {
+    icon: 'fa-share', says: '{line_change}', detail: { ...line, names: ['srcLineName', 'dstLineName'], joint: 'fa-arrow-circle-right' },
+    open: openLine('srcLineId'), isKnown: isLineShown('srcLineId', 'dstLineId'),
+  },
+
+  ORDER_INSTANTIATION: { icon: 'fa-plus', says: '{order_instantiated}: *[name]*', detail: order, open: openOrder, isKnown: isOrderShown },
+  ORDER_END: { icon: 'fa-flag-checkered', says: '{order_ended}: *[name]*', detail: order, open: openOrder, isKnown: isOrderShown },
+  SUB_PRODUCTION_START: { icon: 'fa-play', says: '{sub_production_started}. *[subProductionName]*', detail: subProduction, open: openWork, isKnown: isSubProductionShown },
+  SUB_PRODUCTION_END: { icon: 'fa-flag-checkered', says: '{sub_production_ended}. *[subProductionName]*', detail: subProduction, open: openWork, isKnown: isSubProductionShown },
+  SUB_PRODUCTION_STAGE_ADVANCEMENT: { icon: 'fa-step-forward', says: `{sub_stage_change}. ${count}.`, detail: stage, open: openWork, isKnown: isSubProductionShown },
+  SUB_PRODUCTION_STAGE_START: { icon: 'fa-play', says: '{stage_started}: *[stageName]*', detail: stage, open: openWork, isKnown: () => true },
+  SUB_PRODUCTION_STAGE_END: { icon: 'fa-flag-checkered', says: '{stage_ended}: *[stageName]*', detail: stage, open: openWork, isKnown: () => true },
+
+  SUB_PRODUCTION_STAGE_OPERATOR_INSERT: { icon: 'fa-sign-in', says: '{new_activity_available}: *[stageName]*', detail: stage, open: openActivity },
+  SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL: { icon: 'fa-times-circle-o', says: '{removed_from_activity}: *[stageName]*', detail: stage },
+  NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY: { icon: 'fa-sign-in', says: '{new_activity_available}: *[stageName]*', detail: stage, open: openActivity },
+  PRODUCTION_ORDER_ACTIVITY_START: { icon: 'fa-play', says: '{operator_start_activity}: *[stageName]*', detail: work, open: openWork },
+  PRODUCTION_ORDER_ACTIVITY_END: { icon: 'fa-flag-checkered', says: '{operator_end_activity}: *[stageName]*', detail: work, open: openWork },
+  PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE: { icon: 'fa-pause', says: '{activity_has_been_paused}: *[stageName]*', detail: stage, open: openActivity },
+  FORCED_OPERATOR_WORK_COMPLETION: { icon: 'fa-flag-checkered', says: '{activity_has_been_ended}: *[stageName]*', detail: stage, open: openActivity },
+
+  // The missed calls, and what happens to a request from its opening to its closure.
+  ...Object.fromEntries(Object.entries(requestSigns).map(([event, { icon, text }]) => [event, { icon, says: text, open: (notice: Notification) => openRequest(modules.prd, notice) }])),
+  UNREAD_MESSAGES: { icon: unreadIcon, says: '', open: notice => openRequest(modules.prd, notice), isKnown: ({ requestId }) => isShown(modules.prd, 'request', requestId) },
+}
