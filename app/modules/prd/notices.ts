@@ -6,22 +6,21 @@ import { openAsRole } from '@/users/openAsRole'
 
 type Info = Notification['info']
 
-/** What a notice concerns, on the lines below its text. */
+/** What a notice concerns, on the lines below its text; written as that is. */
 export interface NoticeDetail {
   icon: string
-  /** Fields with names; a second one stands behind `joint`, which is a dash or an icon. */
+  /** From the first to the second, when there are two. */
   names: readonly string[]
-  joint?: string
   inCapitals?: boolean
   processOrder: string
-  withOperator?: boolean
+  person?: string
 }
 
 interface NoticeKind {
   icon: string
   /** Text keys in braces, fields in brackets, what is bold between asterisks. */
   says: string
-  /** Requests are told of alike in every module. */
+  /** Missing where requests are told of, which look alike in every module. */
   detail?: NoticeDetail
   /** Where a tap leads. */
   open?: (notice: Notification) => unknown
@@ -29,11 +28,11 @@ interface NoticeKind {
   isKnown?: (info: Info) => boolean
 }
 
-const line = { icon: 'fa-road', names: ['lineName'], inCapitals: true, processOrder: 'processOrder' }
-const order = { icon: 'fa-archive', names: ['itemName'], inCapitals: true, processOrder: 'processOrder' }
-const subProduction = { icon: 'fa-ticket', names: ['productionOrderName'], processOrder: 'subProductionProcessOrder' }
-const stage = { ...subProduction, names: ['productionOrderName', 'subProductionName'], joint: '-' }
-const work = { ...stage, withOperator: true }
+const line: NoticeDetail = { icon: 'fa-road', names: ['[lineName]'], inCapitals: true, processOrder: '[processOrder]' }
+const order: NoticeDetail = { ...line, icon: 'fa-archive', names: ['[itemName]'] }
+const subProduction: NoticeDetail = { icon: 'fa-ticket', names: ['[productionOrderName]'], processOrder: '[subProductionProcessOrder]' }
+const stage: NoticeDetail = { ...subProduction, names: ['[productionOrderName] - [subProductionName]'] }
+const work: NoticeDetail = { ...stage, person: '[operatorFirstName] [operatorSurname]' }
 
 /** Identifiers come as they are; what is none opens nothing. */
 const idOf = (info: Info, field: string) => info[field] as string | number
@@ -70,7 +69,7 @@ export const noticeKinds: Partial<Record<string, NoticeKind>> = {
   INSTANCE_END: { icon: 'fa-flag-checkered', says: '{production_ended}', detail: line, open: openProduction, isKnown: isLineShown('lineId') },
   STAGE_ADVANCEMENT: { icon: 'fa-step-forward', says: `{stage_change}. ${count}.`, detail: line, open: openLine('lineId'), isKnown: isLineShown('lineId') },
   LINE_CHANGE: {
-    icon: 'fa-share', says: '{line_change}', detail: { ...line, names: ['srcLineName', 'dstLineName'], joint: 'fa-arrow-circle-right' },
+    icon: 'fa-share', says: '{line_change}', detail: { ...line, names: ['[srcLineName]', '[dstLineName]'] },
     open: openLine('srcLineId'), isKnown: isLineShown('srcLineId', 'dstLineId'),
   },
 
