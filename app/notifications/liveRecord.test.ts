@@ -90,6 +90,24 @@ it('shows only the newest answer, and asks no more once the record is finished',
   expect([line.value?.speed, line.loading, ask.mock.calls.length]).toEqual([2, false, 2])
 })
 
+it('lets whoever has asked again go on only once the newest answer is here', async () => {
+  const answers: (() => void)[] = []
+  ask.mockImplementation(id => new Promise(resolve => answers.push(() => resolve({ id, speed: answers.length, isRunning: false }))))
+  const line = show(liveRecord({ ask, concerns }))
+  answers[0]!()
+  await vi.advanceTimersByTimeAsync(0)
+
+  const seen: unknown[] = []
+  void line.load().then(() => seen.push(line.value?.speed))
+  void line.load()
+  answers[1]!()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(seen).toEqual([])
+  answers[2]!()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(seen).toEqual([3])
+})
+
 it('is asked for again once notices come back, and keeps what the server has answered to a change', async () => {
   const line = show(liveRecord({ ask, concerns }))
   await vi.advanceTimersByTimeAsync(0)

@@ -39,16 +39,18 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
     let joined: ReturnType<typeof setTimeout> | undefined
     let firstNotice = 0
     let isGone = false
+    let latest: Promise<void> | undefined
 
-    async function load(quiet: boolean, known?: Value) {
+    const load = (quiet: boolean, known?: Value) => latest = run(quiet, known)
+    async function run(quiet: boolean, known?: Value): Promise<void> {
       clearTimeout(timer)
       clearTimeout(joined)
       joined = undefined
       if (!quiet) Object.assign(live, { loading: true, failed: false })
       try {
         const value = await newest({ quiet }, known)
-        // Overtaken: the newer load answers for all of this.
-        if (value === undefined) return
+        // Overtaken: the newer load answers for all of this, also to whoever waits for it.
+        if (value === undefined) return await latest
         Object.assign(live, { value, failed: false, loading: false })
       }
       catch (error) {

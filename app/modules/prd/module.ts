@@ -55,6 +55,7 @@ export default defineModule({
       title: { label: 'productions_archive', icon: 'fa-archive' },
       list: 'archive',
       keepsOnQuery: true,
+      view: () => import('./instance/InstancePage.vue'),
     },
     { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' } },
     {

@@ -61,6 +61,7 @@ export default {
   read_only: 'Read only',
   replaced_components: 'Replaced components',
   no_replacement: 'None',
+  no_request: 'No request opened',
   not_present_other_users: 'There are no other users in the activity',
   add_maintenance_assistance: 'Add maintenance assistance',
   already_added: 'Already added',

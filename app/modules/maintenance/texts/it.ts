@@ -63,6 +63,7 @@ const it: Record<keyof typeof en, string> = {
   read_only: 'Sola lettura',
   replaced_components: 'Componenti sostituiti',
   no_replacement: 'Nessuno',
+  no_request: 'Nessuna richiesta aperta',
   not_present_other_users: "Non ci sono altri utenti nell'attività",
   add_maintenance_assistance: 'Aggiungi manutentore',
   already_added: 'Già aggiunto',

@@ -1,0 +1,120 @@
+import type { Sku } from '@/items/records'
+import type { ProductionInstance, StageId, StageInstance } from '../records'
+import { confirm } from '@/core/dialogs/confirm'
+import { reported } from '@/core/server/server'
+import { t } from '@/core/texts/translationsService'
+import * as prdManufactureModal from '../end/prdManufactureModal'
+import * as moveInstToLineModal from '../line/moveInstToLineModal'
+import { deleteInstanceById, nextStage, pauseProduction, resumeProduction } from '../ProductionService'
+import * as editPrdInstanceModal from '../shared/edit/editPrdInstanceModal'
+import * as editPrdSamplingModal from '../shared/samplings/editPrdSamplingModal'
+
+/** What decides on the actions. */
+export interface Situation {
+  production: ProductionInstance
+  /** The one that is looked at. */
+  stage: StageInstance
+  /** By the clock of the server. */
+  now: number
+  /** Shown as a production that has ended: its summary, or one of its stages. */
+  view: 'running' | 'summary' | 'stages'
+  /** Whether the page belongs to the operators of the line. */
+  isOperator: boolean
+  /** Whether the user works with warehouses. */
+  hasWarehouse: boolean
+}
+
+export interface InstanceAction {
+  /** Text key. */
+  label: string
+  icon: string
+  /** Where its button stands: the steps of the work and the tools in the head, the others beside what they change. */
+  place: 'steps' | 'tools' | 'stage' | 'properties' | 'production' | 'movements'
+  /** Text keys of what is asked before, and of what to mind. */
+  question?: string
+  warn?: string
+  isShown: (at: Situation) => boolean
+  /** Answers whether something may have changed. */
+  run: (at: Situation) => Promise<unknown>
+}
+
+type Step = (id: ProductionInstance['id'], stageId: StageId) => Promise<void>
+
+/** Somebody else may have been quicker: a refusal is told like any other, and the page shows how things stand. */
+const take = (step: Step) => async ({ production: { id, currentStage } }: Situation) => {
+  if (currentStage) await step(id, currentStage.id).catch(reported)
+}
+
+/** Whatever the dialog answers, it may have ended the production. */
+const endProduction = async ({ production }: Situation) => {
+  await prdManufactureModal.open(production)
+  return true
+}
+
+const isRunning = ({ view, stage }: Situation, ...statuses: StageInstance['status'][]) => view === 'running' && statuses.includes(stage.status)
+const isLast = ({ production, stage }: Situation) => stage.sequenceOrderNumber === production.stages.length
+const hasMaterials = (sku: Sku | null) => Boolean(sku?.bom?.items.length)
+const isManufactured = ({ hasWarehouse, production: { sku, rawMaterialsWarehouse } }: Situation) => hasWarehouse && hasMaterials(sku) && rawMaterialsWarehouse !== null
+const isEditable = ({ isOperator, production }: Situation) => !isOperator && !production.archived
+
+/** All that can be done to a production, in the order of the buttons. */
+export const instanceActions: readonly InstanceAction[] = [
+  {
+    label: 'pause', icon: 'fa-pause', place: 'steps', question: 'pause_stage_question',
+    isShown: at => isRunning(at, 'ACTIVE'), run: take(pauseProduction),
+  },
+  {
+    label: 'resume', icon: 'fa-play', place: 'steps', question: 'resume_stage_question',
+    isShown: at => isRunning(at, 'PAUSED'), run: take(resumeProduction),
+  },
+  {
+    label: 'next_stage', icon: 'fa-arrow-right', place: 'steps', question: 'next_stage_question',
+    isShown: at => isRunning(at, 'ACTIVE') && !isLast(at), run: take(nextStage),
+  },
+  {
+    label: 'finish_production', icon: 'fa-flag', place: 'steps', question: 'complete_production_question',
+    isShown: at => isRunning(at, 'ACTIVE') && isLast(at) && !isManufactured(at), run: take(nextStage),
+  },
+  {
+    label: 'finish_production', icon: 'fa-flag', place: 'steps',
+    isShown: at => isRunning(at, 'ACTIVE') && isLast(at) && isManufactured(at), run: endProduction,
+  },
+  {
+    label: 'add_value', icon: 'fa-plus', place: 'steps',
+    isShown: at => isRunning(at, 'ACTIVE', 'PAUSED') || at.view === 'stages' && isEditable(at),
+    run: ({ stage, now }) => editPrdSamplingModal.create(stage, now),
+  },
+  {
+    label: 'delete_production', icon: 'fa-trash', place: 'tools', question: 'delete_production_question', warn: 'delete_production_warn',
+    isShown: at => !at.isOperator && (at.view === 'running' || !at.production.archived), run: ({ production }) => deleteInstanceById(production.id),
+  },
+  {
+    label: 'edit_stage', icon: 'fa-pencil', place: 'stage',
+    isShown: at => at.isOperator ? at.stage.id === at.production.currentStage?.id : isEditable(at),
+    run: ({ production, stage }) => editPrdInstanceModal.editStage(production.id, stage),
+  },
+  {
+    label: 'edit_properties', icon: 'fa-pencil', place: 'properties',
+    isShown: at => at.production.properties.length > 0 && (at.view === 'running' || isEditable(at)),
+    run: ({ production }) => editPrdInstanceModal.editProduction(production, 'PROP'),
+  },
+  {
+    label: 'edit_production', icon: 'fa-pencil', place: 'production',
+    isShown: at => isEditable(at) || at.isOperator && at.production.currentStage !== null,
+    run: ({ production }) => editPrdInstanceModal.editProduction(production),
+  },
+  {
+    label: 'move_to_other_line', icon: 'fa-exchange', place: 'production',
+    isShown: at => !at.isOperator && at.view === 'running' && at.production.currentStage !== null, run: ({ production }) => moveInstToLineModal.open(production),
+  },
+  {
+    label: 'carry_out_movements', icon: 'fa-exchange', place: 'movements',
+    // What was made is booked under the code of the SKU.
+    isShown: ({ hasWarehouse, production }) => hasWarehouse && production.productMovementsCompleted === false && production.sku !== null, run: endProduction,
+  },
+]
+
+/** Asks first where there is a question; answers whether something may have changed. */
+export async function perform({ question, warn, run }: InstanceAction, at: Situation) {
+  return Boolean(await (question ? confirm(t(question), () => run(at), warn && t(warn)) : run(at)))
+}
