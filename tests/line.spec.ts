@@ -1,24 +1,134 @@
+import type { Platform } from '../platform/server.ts'
+import type { Page } from '@playwright/test'
 import { expect, people, test } from './support.ts'
 
-test('two people on one line see the same', async ({ browser, page, platform, signIn }) => {
-  const run = platform.records.productions.first(({ endTime }) => !endTime)
-  await signIn(people.productionManager, `/prd/manager/lines/${run!.lineId}`)
-  const current = page.locator('[aria-current=step]')
-  await expect(current).toContainText('Production')
-  await expect(current).toContainText('In progress')
+const status = (page: Page) => page.getByRole('status').filter({ hasText: 'Stage' })
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+async function confirm(page: Page, name: string) {
+  await press(page, name)
+  await press(page, 'Confirm')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+}
 
-  // Somebody else moves the production on.
-  const other = await browser.newContext()
-  const stage = run!.stages.find(({ status }) => status === 'ACTIVE')!
-  const session = await other.request.post(`${platform.address}/q6e-auth-web/v1/login`, { data: { username: people.admin, password: 'Demo2026' } })
-  const { accessToken } = await session.json() as { accessToken: string }
-  await other.request.post(`${platform.address}/vorkanta-production/v1/productionInstances/${run!.id}/nextStage`, {
-    headers: { Authorization: accessToken }, data: { stageId: stage.id },
-  })
-  await other.close()
-  await expect(current).toContainText('Quality control')
+const lineNamed = ({ records }: Platform, name: string) => records.items.first(item => item.name === name)!.id
+const runOn = (platform: Platform, name: string) => platform.records.productions.first(run => run.lineId === lineNamed(platform, name) && !run.endTime)!
+const endedRun = ({ records }: Platform) => records.productions.where(run => run.endTime !== null && !run.archived && run.skuId !== null && !run.manufactured).at(-1)!
 
-  await page.getByRole('button', { name: 'Pause' }).click()
-  await page.getByRole('button', { name: 'Confirm' }).click()
-  await expect(current).toContainText('In pause')
+test('work on a line rests, goes on, and ends no stage whose required values are missing', async ({ page, platform, signIn }) => {
+  const run = runOn(platform, 'Turning line 1')
+  const [, turning, control] = run.stages
+  await signIn(people.operator, `/prd/operator/lines/${run.lineId}`)
+  await expect(status(page)).toContainText('In progress')
+  await confirm(page, 'Pause')
+  await expect(status(page)).toContainText('In pause')
+  // What the keyboard was on is now the way back.
+  await expect(page.getByRole('button', { name: 'Resume' })).toBeFocused()
+  await confirm(page, 'Resume')
+  await expect(status(page)).toContainText('In progress')
+  expect(turning!.breaks.at(-1)!.endTime).not.toBeNull()
+
+  const property = turning!.ipcList[0]!.properties[0]!
+  Object.assign(property, { required: true, values: [{ value: null }] })
+  await confirm(page, 'Next stage')
+  await expect(page.getByText('Some required properties have no value yet.')).toBeVisible()
+  await expect(page.getByRole('region', { name: turning!.name })).toBeVisible()
+
+  for (const { properties } of turning!.ipcList) for (const entry of properties) entry.values = [{ value: 25 }]
+  await confirm(page, 'Next stage')
+  await expect(page.getByRole('region', { name: control!.name })).toBeVisible()
+  await expect(page).toHaveURL(new RegExp(`stageId=${control!.id}$`))
+  await expect(page.getByRole('button', { name: 'Finish production' })).toBeVisible()
+})
+
+test('two people on one line see the same, and neither is torn from what he does', async ({ page, platform, signIn, join }) => {
+  const run = runOn(platform, 'Milling line')
+  const [first, second, third] = run.stages
+  for (const { properties } of second!.ipcList) for (const property of properties) property.values = [{ value: 25 }]
+  const [other] = await Promise.all([
+    join(people.admin, `/prd/admin/lines/${run.lineId}`),
+    signIn(people.productionManager, `/prd/manager/lines/${run.lineId}?stageId=${first!.id}`),
+  ])
+  await expect(page.getByRole('region', { name: first!.name })).toBeVisible()
+  // Asked about the stage that ran then.
+  await press(other, 'Next stage')
+  await expect(other.getByRole('dialog')).toBeVisible()
+
+  await press(page, `Stage 2: ${second!.name}, In progress`)
+  await confirm(page, 'Next stage')
+  await expect(page.getByRole('region', { name: third!.name })).toBeVisible()
+  await expect(other.getByRole('region', { name: third!.name, includeHidden: true })).toBeAttached()
+  await press(other, 'Confirm')
+  await expect(other.getByText('The production has moved on in the meantime.')).toBeVisible()
+  await expect(status(other)).toContainText('In progress')
+  expect(run.endTime).toBeNull()
+
+  await press(other, `Stage 1: ${first!.name}, Finished`)
+  await confirm(page, 'Pause')
+  await press(other, 'Reload')
+  await expect(other.getByRole('button', { name: `Stage 3: ${third!.name}, In pause` })).toBeVisible()
+  await expect(other.getByRole('region', { name: first!.name })).toBeVisible()
+})
+
+test('a production moves to another line, and both lines show it', async ({ page, platform, signIn, join }) => {
+  const run = runOn(platform, 'Turning line 2')
+  const [source, destination] = [run.lineId, lineNamed(platform, 'Powder coating')]
+  platform.records.skus.get(run.skuId).lines.push({ ...platform.records.skus.get(run.skuId).lines[0]!, lineId: destination })
+  const [other] = await Promise.all([join(people.admin, `/prd/admin/lines/${destination}`), signIn(people.admin, `/prd/admin/lines/${source}`)])
+  await press(page, 'Informations')
+  await press(page, 'Move to another line')
+  await page.getByRole('radio', { name: 'Powder coating' }).check()
+  await press(page, 'Save')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page.getByText(run.processOrder, { exact: true })).toHaveCount(0)
+  await expect(page).toHaveURL(new RegExp(`lines/${source}$`))
+  await press(other, 'Informations')
+  await expect(other.getByRole('heading', { name: 'Powder coating' })).toBeVisible()
+  await expect(other.getByText(run.processOrder, { exact: true })).toBeVisible()
+})
+
+test('an operator asks for help, and the request shows once', async ({ page, platform, signIn }) => {
+  const run = runOn(platform, 'Milling line')
+  await signIn(people.operator, `/prd/operator/lines/${run.lineId}`)
+  await press(page, 'Requests')
+  await press(page, 'New request')
+  const form = page.getByRole('dialog')
+  await form.getByLabel('Title').fill('Coolant is low')
+  await form.getByLabel('Category').click()
+  await page.getByRole('option').first().click()
+  await form.getByLabel('Priority').click()
+  await page.getByRole('option', { name: 'High' }).click()
+  await press(page, 'Save')
+  await expect(page.getByRole('heading', { name: 'Coolant is low' })).toHaveCount(1)
+  await expect(page.getByRole('button', { name: 'Requests: Pending' })).toBeVisible()
+})
+
+test('the summary of a finished production leads to its stages', async ({ page, platform, signIn }) => {
+  const run = endedRun(platform)
+  await signIn(people.productionManager, `/prd/manager/archive/${run.id}`)
+  await expect(page.getByRole('heading', { name: run.processOrder })).toBeVisible()
+  await expect(page.getByText(/Production ended (?:late|on time)/)).toBeVisible()
+  await expect(page.getByText('Movements not completed')).toBeVisible()
+  await expect(page.getByRole('region', { name: 'Stages' }).getByRole('row')).toHaveCount(run.stages.length + 1)
+
+  await press(page, 'Stages')
+  await expect(page.getByRole('region', { name: run.stages[0]!.name })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Add value' })).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('region', { name: run.stages[0]!.name })).toBeVisible()
+})
+
+test('a deleted production leaves its page, wherever that was opened from', async ({ page, platform, signIn }) => {
+  const [direct, listed] = [endedRun(platform), platform.records.productions.where(run => run.endTime !== null && !run.archived).at(-2)!]
+  await signIn(people.productionManager)
+  // A page of its own, as a link opens it.
+  const opened = await page.context().newPage()
+  await opened.goto(`${platform.address}/vorkanta-app/#/prd/manager/archive/${direct.id}`)
+  await confirm(opened, 'Delete production')
+  await expect(opened).toHaveURL(/\/prd\/manager\/archive$/)
+
+  await page.goto(`${platform.address}/vorkanta-app/#/prd/manager/requests`)
+  await page.goto(`${platform.address}/vorkanta-app/#/prd/manager/archive/${listed.id}`)
+  await confirm(page, 'Delete production')
+  await expect(page).toHaveURL(/\/prd\/manager\/requests$/)
+  expect([direct, listed].map(({ id }) => platform.records.productions.find(id))).toEqual([undefined, undefined])
 })

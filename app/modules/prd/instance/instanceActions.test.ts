@@ -1,0 +1,77 @@
+import type { ProductionInstance, StageInstance, StageStatus } from '../records'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { confirm } from '@/core/dialogs/confirm'
+import { ServerError } from '@/core/server/server'
+import * as prdManufactureModal from '../end/prdManufactureModal'
+import { nextStage, pauseProduction } from '../ProductionService'
+import { instanceActions, perform, type Situation } from './instanceActions'
+
+vi.mock('../ProductionService')
+vi.mock('../end/prdManufactureModal')
+vi.mock('@/core/dialogs/confirm', () => ({ confirm: vi.fn(async (_: string, action: () => unknown) => (await action(), true)) }))
+vi.mock('@/core/texts/translationsService', () => ({ t: (key: string) => key }))
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.mocked(nextStage).mockResolvedValue()
+})
+
+interface Case extends Partial<Omit<Situation, 'production' | 'stage'>> {
+  status: StageStatus
+  isLast?: boolean
+  isArchived?: boolean
+  /** Made of materials that are kept at the line. */
+  hasMaterials?: boolean
+  lacksMovements?: boolean
+}
+
+function situation({ status, isLast, isArchived = false, hasMaterials, lacksMovements, ...rest }: Case): Situation {
+  const stages = [1, 2, 3].map(order => ({ id: order, sequenceOrderNumber: order, status: 'SCHEDULED' }))
+  const stage = stages[isLast ? 2 : 1]!
+  stage.status = status
+  const view = rest.view ?? 'running'
+  const isCurrent = status === 'ACTIVE' || status === 'PAUSED'
+  return {
+    stage: stage as unknown as StageInstance,
+    production: {
+      id: 9, stages, currentStage: view !== 'running' ? null : isCurrent ? stage : stages[0], archived: isArchived, properties: [{}],
+      sku: { bom: hasMaterials ? { items: [{}] } : null }, rawMaterialsWarehouse: hasMaterials ? {} : null, productMovementsCompleted: lacksMovements ? false : null,
+    } as unknown as ProductionInstance,
+    now: 5, view, isOperator: false, hasWarehouse: true, ...rest,
+  }
+}
+const shown = (at: Case) => instanceActions.filter(({ isShown }) => isShown(situation(at))).map(({ label }) => label)
+
+const always = ['delete_production', 'edit_stage', 'edit_properties', 'edit_production', 'move_to_other_line']
+const operators = ['edit_stage', 'edit_properties', 'edit_production']
+
+it.each<[Case, string[]]>([
+  [{ status: 'ACTIVE' }, ['pause', 'next_stage', 'add_value', ...always]],
+  [{ status: 'ACTIVE', isOperator: true }, ['pause', 'next_stage', 'add_value', ...operators]],
+  [{ status: 'ACTIVE', isLast: true }, ['pause', 'finish_production', 'add_value', ...always]],
+  [{ status: 'PAUSED', isLast: true }, ['resume', 'add_value', ...always]],
+  // Another stage than the one that runs.
+  [{ status: 'SCHEDULED' }, always],
+  [{ status: 'CONCLUDED', isOperator: true }, ['edit_properties', 'edit_production']],
+  [{ status: 'CONCLUDED', view: 'summary' }, ['delete_production', 'edit_stage', 'edit_properties', 'edit_production']],
+  [{ status: 'CONCLUDED', view: 'stages' }, ['add_value', 'delete_production', 'edit_stage', 'edit_properties', 'edit_production']],
+  [{ status: 'CONCLUDED', view: 'summary', lacksMovements: true, isArchived: true }, ['carry_out_movements']],
+  [{ status: 'CONCLUDED', view: 'summary', lacksMovements: true, hasWarehouse: false, isOperator: true }, []],
+  [{ status: 'CONCLUDED', view: 'stages', isArchived: true }, []],
+])('offers in %o: %j', (at, labels) => expect(shown(at)).toEqual(labels))
+
+it.each<[Case, boolean]>([
+  [{ status: 'ACTIVE', isLast: true, hasMaterials: true }, true],
+  [{ status: 'ACTIVE', isLast: true, hasMaterials: true, hasWarehouse: false }, false],
+  [{ status: 'ACTIVE', isLast: true }, false],
+])('ends %o with a manufacture: %s', async (at, isManufactured) => {
+  const last = situation(at)
+  const [finish] = instanceActions.filter(({ label, isShown }) => label === 'finish_production' && isShown(last))
+  expect(await perform(finish!, last)).toBe(true)
+  expect([vi.mocked(prdManufactureModal.open).mock.calls.length, vi.mocked(nextStage).mock.calls]).toEqual(isManufactured ? [1, []] : [0, [[9, 3]]])
+})
+
+it('has the page loaded again after a refused step, which closes its question', async () => {
+  vi.mocked(pauseProduction).mockRejectedValue(new ServerError(400))
+  expect(await perform(instanceActions[0]!, situation({ status: 'ACTIVE' }))).toBe(true)
+  expect(confirm).toHaveBeenCalledOnce()
+})
