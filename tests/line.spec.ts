@@ -19,9 +19,10 @@ test('work on a line rests, goes on, and ends no stage whose required values are
   const [, turning, control] = run.stages
   await signIn(people.operator, `/prd/operator/lines/${run.lineId}`)
   await expect(status(page)).toContainText('In progress')
-  await confirm(page, 'Pause')
+  // By keyboard, which then stands on the way back.
+  await page.getByRole('button', { name: 'Pause' }).press('Enter')
+  await page.getByRole('button', { name: 'Confirm' }).press('Enter')
   await expect(status(page)).toContainText('In pause')
-  // What the keyboard was on is now the way back.
   await expect(page.getByRole('button', { name: 'Resume' })).toBeFocused()
   await confirm(page, 'Resume')
   await expect(status(page)).toContainText('In progress')
@@ -73,9 +74,9 @@ test('a production moves to another line, and both lines show it', async ({ page
   const run = runOn(platform, 'Turning line 2')
   const [source, destination] = [run.lineId, lineNamed(platform, 'Powder coating')]
   platform.records.skus.get(run.skuId).lines.push({ ...platform.records.skus.get(run.skuId).lines[0]!, lineId: destination })
-  const [other] = await Promise.all([join(people.admin, `/prd/admin/lines/${destination}`), signIn(people.admin, `/prd/admin/lines/${source}`)])
+  const [other] = await Promise.all([join(people.productionManager, `/prd/manager/lines/${destination}`), signIn(people.admin, `/prd/admin/lines/${source}`)])
   await press(page, 'Informations')
-  await press(page, 'Move to another line')
+  await page.getByRole('button', { name: /^Move to / }).click()
   await page.getByRole('radio', { name: 'Powder coating' }).check()
   await press(page, 'Save')
   await expect(page.getByRole('dialog')).toHaveCount(0)

@@ -12,7 +12,7 @@ vi.mock('@/core/dialogs/confirm', () => ({ confirm: vi.fn(async (_: string, acti
 vi.mock('@/core/texts/translationsService', () => ({ t: (key: string) => key }))
 beforeEach(() => {
   vi.clearAllMocks()
-  vi.mocked(nextStage).mockResolvedValue()
+  vi.mocked(nextStage).mockResolvedValue(undefined)
 })
 
 interface Case extends Partial<Omit<Situation, 'production' | 'stage'>> {

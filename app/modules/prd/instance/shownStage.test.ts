@@ -17,10 +17,10 @@ it.each([
 })
 
 it.each([
-  [12, 12, 13, 13, 'goes on with the production'],
-  [11, 12, 13, 11, 'stays at another stage'],
-  [13, 12, 13, 13, 'stays at a stage that begins'],
-  [13, 13, null, 13, 'stays when the production ends'],
-])('from %s, while %s gives way to %s, comes to %s: %5$s', (shown, before, now, next) => {
+  { why: 'goes on with the production', shown: 12, before: 12, now: 13, next: 13 },
+  { why: 'stays at another stage', shown: 11, before: 12, now: 13, next: 11 },
+  { why: 'stays at a stage that begins', shown: 13, before: 12, now: 13, next: 13 },
+  { why: 'stays when the production ends', shown: 13, before: 13, now: null, next: 13 },
+])('$why', ({ shown, before, now, next }) => {
   expect(followed(shown as unknown as StageId, at(before), at(now))).toBe(next)
 })
