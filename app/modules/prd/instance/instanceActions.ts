@@ -30,6 +30,8 @@ export interface InstanceAction {
   icon: string
   /** Where its button stands: the steps of the work and the tools in the head, the others beside what they change. */
   place: 'steps' | 'tools' | 'stage' | 'properties' | 'production' | 'movements'
+  /** By whose name it is told from other buttons of that text. */
+  on?: 'stage' | 'production'
   /** Text keys of what is asked before, and of what to mind. */
   question?: string
   warn?: string
@@ -80,7 +82,7 @@ export const instanceActions: readonly InstanceAction[] = [
     isShown: at => isRunning(at, 'ACTIVE') && isLast(at) && isManufactured(at), run: endProduction,
   },
   {
-    label: 'add_value', icon: 'fa-plus', place: 'steps',
+    label: 'add_value', icon: 'fa-plus', place: 'steps', on: 'stage',
     isShown: at => isRunning(at, 'ACTIVE', 'PAUSED') || at.view === 'stages' && isEditable(at),
     run: ({ stage, now }) => editPrdSamplingModal.create(stage, now),
   },
@@ -94,7 +96,7 @@ export const instanceActions: readonly InstanceAction[] = [
     run: ({ production, stage }) => editPrdInstanceModal.editStage(production.id, stage),
   },
   {
-    label: 'edit_properties', icon: 'fa-pencil', place: 'properties',
+    label: 'edit_properties', icon: 'fa-pencil', place: 'properties', on: 'production',
     isShown: at => at.production.properties.length > 0 && (at.view === 'running' || isEditable(at)),
     run: ({ production }) => editPrdInstanceModal.editProduction(production, 'PROP'),
   },
