@@ -87,6 +87,20 @@ test('a production moves to another line, and both lines show it', async ({ page
   await expect(other.getByText(run.processOrder, { exact: true })).toBeVisible()
 })
 
+test('a line on which another production runs by now shows nothing of the former one', async ({ page, platform, signIn }) => {
+  const [run, next] = [runOn(platform, 'Turning line 1'), runOn(platform, 'Milling line')]
+  await signIn(people.productionManager, `/prd/manager/lines/${run.lineId}?stageId=${run.stages[0]!.id}`)
+  await expect(page.getByRole('region', { name: run.stages[0]!.name })).toBeVisible()
+  await press(page, 'Notes')
+
+  ;[run.lineId, next.lineId] = [next.lineId, run.lineId]
+  await press(page, 'Reload')
+  await expect(page.getByText(next.processOrder, { exact: true })).toBeVisible()
+  await expect(page.getByRole('region', { name: next.stages[1]!.name })).toBeVisible()
+  await expect(page).toHaveURL(new RegExp(`stageId=${next.stages[1]!.id}$`))
+  await expect(page.getByRole('button', { name: 'Notes', exact: true })).toHaveAttribute('aria-expanded', 'false')
+})
+
 test('an operator asks for help, and the request shows once', async ({ page, platform, signIn }) => {
   const run = runOn(platform, 'Milling line')
   await signIn(people.operator, `/prd/operator/lines/${run.lineId}`)
@@ -105,11 +119,18 @@ test('an operator asks for help, and the request shows once', async ({ page, pla
 
 test('the summary of a finished production leads to its stages', async ({ page, platform, signIn }) => {
   const run = endedRun(platform)
-  await signIn(people.productionManager, `/prd/manager/archive/${run.id}`)
+  await signIn(people.admin, `/prd/admin/archive/${run.id}`)
   await expect(page.getByRole('heading', { name: run.processOrder })).toBeVisible()
   await expect(page.getByText(/Production ended (?:late|on time)/)).toBeVisible()
   await expect(page.getByText('Movements not completed')).toBeVisible()
   await expect(page.getByRole('region', { name: 'Stages' }).getByRole('row')).toHaveCount(run.stages.length + 1)
+
+  // Whatever came of it, the movements are asked for again.
+  const asked = () => platform.requests.filter(({ method, path }) => method === 'GET' && path.endsWith(`/${run.id}/movements`)).length
+  expect(asked()).toBe(1)
+  await press(page, 'Carry out movements')
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).first().click()
+  await expect.poll(asked).toBe(2)
 
   await press(page, 'Stages')
   await expect(page.getByRole('region', { name: run.stages[0]!.name })).toBeVisible()
