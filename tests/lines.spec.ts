@@ -40,7 +40,7 @@ test('every line shows how it is doing, and follows what others do', async ({ pa
   await expect(card(page, 'Milling centre')).toContainText('Housing, milled')
 
   await page.getByRole('button', { name: 'Open details: Turning line 1' }).click()
-  await expect(page).toHaveURL(/prd\/manager\/lines\/\d+$/)
+  await expect(page).toHaveURL(/prd\/manager\/lines\/\d+\?stageId=/)
 })
 
 test('lines are found by their state, their work and their name, also after a look elsewhere', async ({ page, platform, signIn }) => {
