@@ -32,6 +32,22 @@ export function useForm() {
 
   let current: Field | undefined
 
+  /** Lets every field say what is wrong with it, and leads to the first of them. */
+  async function report(): Promise<void> {
+    for (const field of fields) field.isDue.value = true
+    const [first] = [...fields].flatMap(field => field.isValid.value ? [] : field.element() ?? []).sort((one, other) => isBefore(one, other) ? -1 : 1)
+    if (!(first instanceof Element)) return
+    // A part that is folded away opens at this.
+    first.closest('details')?.setAttribute('open', '')
+    first.dispatchEvent(new Event('invalid', { bubbles: true }))
+    await nextTick()
+    // A part that was never open has its fields only now.
+    if ([...fields].some(field => !field.isDue.value)) return report()
+    // What can't be typed is chosen by a button.
+    const controls = ['input:not([type=file]), textarea', 'button'].flatMap(kind => first.querySelector<HTMLElement>(kind) ?? [])
+    controls[0]?.focus()
+  }
+
   return {
     isValid,
     hasRequired,
@@ -53,19 +69,7 @@ export function useForm() {
       isWaiting.value = false
     },
 
-    /** Lets every field say what is wrong with it, and leads to the first of them. */
-    async report() {
-      for (const field of fields) field.isDue.value = true
-      const [first] = [...fields].flatMap(field => field.isValid.value ? [] : field.element() ?? []).sort((one, other) => isBefore(one, other) ? -1 : 1)
-      if (!(first instanceof Element)) return
-      // A part that is folded away opens at this.
-      first.closest('details')?.setAttribute('open', '')
-      first.dispatchEvent(new Event('invalid', { bubbles: true }))
-      await nextTick()
-      // What can't be typed is chosen by a button.
-      const controls = ['input:not([type=file]), textarea', 'button'].flatMap(kind => first.querySelector<HTMLElement>(kind) ?? [])
-      controls[0]?.focus()
-    },
+    report,
   }
 }
 

@@ -57,7 +57,7 @@ export default defineModule({
       keepsOnQuery: true,
       view: () => import('./instance/InstancePage.vue'),
     },
-    { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' } },
+    { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' }, view: () => import('./templates/TemplatesPage.vue') },
     {
       name: 'template',
       path: 'templates/:id',
@@ -65,6 +65,7 @@ export default defineModule({
       title: { label: 'template', icon: 'fa-object-group' },
       list: 'templates',
       keepsOnQuery: true,
+      view: () => import('./templates/TemplatePage.vue'),
     },
     { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' }, view: requestsPage(requests) },
     {

@@ -1,0 +1,51 @@
+import type { TemplateProperty } from '../../templates/records'
+import { toRaw } from 'vue'
+import { draftOf } from '@/core/forms/draft'
+
+export const isNewProperty = ({ id }: Pick<TemplateProperty, 'id'>) => id === null || id === undefined
+
+export const blankProperty = (name = ''): TemplateProperty => ({ name, valueType: null, required: false, enumValues: [] })
+
+const alike = (name: string) => (other: TemplateProperty) => other.name.toLowerCase() === name.toLowerCase()
+
+const isSame = (one: TemplateProperty, other: TemplateProperty) => (one.id ?? null) === (other.id ?? null) && one.name === other.name
+
+/**
+ * What the property editors of one dialog share until everything is stored: the properties that were named or changed in
+ * any of them. The lists are all those that the dialog saves, shown or not, in which one property may stand several times.
+ */
+export function newPropertiesCache(lists: () => TemplateProperty[][]) {
+  const cache: TemplateProperty[] = []
+
+  return {
+    /** What a search offers: first what is new in this dialog, then the typed name unless there is one like it, then what the server found. */
+    offer(found: readonly TemplateProperty[], text: string, listed: readonly TemplateProperty[]) {
+      const isKnown = [...found, ...cache].some(alike(text))
+      const offered = [
+        ...cache.filter(entry => isNewProperty(entry) && entry.name.toLowerCase().startsWith(text.toLowerCase())).reverse(),
+        ...text && !isKnown ? [{ ...blankProperty(text), id: null }] : [],
+        ...found.map(entry => cache.find(({ name }) => name === entry.name) ?? entry),
+      ]
+      return [...new Set(offered)].filter(({ name }) => !listed.some(alike(name)))
+    },
+
+    /** A name that was made up here can be chosen elsewhere in the dialog. */
+    keep(chosen: TemplateProperty) {
+      if (isNewProperty(chosen) && !cache.some(({ name }) => name === chosen.name)) cache.push(chosen)
+    },
+
+    /** A change in one list counts in all. */
+    change(changed: TemplateProperty) {
+      for (const list of lists()) {
+        for (const [index, own] of list.entries()) {
+          if (toRaw(own) !== toRaw(changed) && isSame(own, changed)) list[index] = draftOf(changed)
+        }
+      }
+      const known = cache.findIndex(({ name }) => name === changed.name)
+      if (known < 0) cache.push(changed)
+      else cache[known] = draftOf(changed)
+    },
+  }
+}
+
+export type PropertiesCache = ReturnType<typeof newPropertiesCache>

@@ -1,0 +1,17 @@
+import type { Id } from '@/core/ids'
+import type { TemplateProperty } from '../../templates/records'
+import { isNewProperty } from './propertiesCache'
+
+/** A stored property is changed in the template that owns it, and nowhere else. */
+export const isEditableIn = (property: TemplateProperty, templateId?: Id<string>) =>
+  isNewProperty(property) || (templateId !== undefined && property.ownerTemplate?.id === templateId)
+
+export const areValuesComplete = ({ valueType, enumValues }: TemplateProperty) => valueType !== 'ENUM' || enumValues.every(({ value }) => value.trim())
+
+const isDimension = (count?: number | null) => Number.isInteger(count) && count! >= 2
+
+/** Whether nothing is missing that its fields ask for. */
+export const isPropertyComplete = (property: TemplateProperty, templateId?: Id<string>) => Boolean(property.name) && (
+  !isEditableIn(property, templateId)
+  || (property.valueType !== null && areValuesComplete(property) && (!property.array || isDimension(property.arrayDimension)))
+)

@@ -1,0 +1,51 @@
+import type { Id } from '@/core/ids'
+import type { StageType, TemplateStage } from '../../templates/records'
+import { hasAtMost, isWithin } from '@/components/inputs/numbers'
+import { isPropertyComplete } from '../properties/propertyFaults'
+
+export const countsPieces = ({ type }: Pick<TemplateStage, 'type'>) => type !== null && type !== 'TEMPORAL'
+export const takesTime = ({ type }: Pick<TemplateStage, 'type'>) => type !== null && type !== 'PIECES_PRODUCTION'
+
+export const kindSigns: Record<StageType, { label: string, icon: string }> = {
+  PIECES_PRODUCTION: { label: 'pieces_production', icon: 'fa-th-large' },
+  TEMPORAL: { label: 'temporal', icon: 'fa-clock-o' },
+  TEMPORAL_PIECES: { label: 'mixed_production', icon: 'fa-tasks' },
+}
+
+export const newStage = (sequenceOrderNumber: number): TemplateStage =>
+  ({ sequenceOrderNumber, name: '', category: null, type: null, properties: [], ipcProperties: [] })
+
+/** What only the other kind uses goes; scraps and the properties of controls stay for who changes his mind. */
+export function changeType(stage: TemplateStage, type: StageType) {
+  stage.type = type
+  if (!takesTime(stage)) delete stage.expectedDuration
+  if (countsPieces(stage)) return
+  delete stage.expectedPiecesNumber
+  delete stage.targetSpeed
+  delete stage.ipcOccurrences
+}
+
+export const inOrder = (stages: readonly TemplateStage[]) => [...stages].sort((one, other) => one.sequenceOrderNumber - other.sequenceOrderNumber)
+
+const number = (stages: TemplateStage[]) => stages.forEach((stage, index) => stage.sequenceOrderNumber = index + 1)
+
+export function removeStage(stages: TemplateStage[], index: number) {
+  stages.splice(index, 1)
+  number(stages)
+}
+
+export function moveStage(stages: TemplateStage[], index: number, by: 1 | -1) {
+  stages.splice(index + by, 0, ...stages.splice(index, 1))
+  number(stages)
+}
+
+export const speedLimits = { min: 0, decimals: 6 }
+const isSpeed = (speed?: number | null) => typeof speed !== 'number' || (isWithin(speed, speedLimits) && hasAtMost(speed, speedLimits.decimals))
+
+/** Whether its form would let it pass; nobody has to open the form for that. */
+export function isStageComplete(stage: TemplateStage, templateId?: Id<string>) {
+  const { name, category, type, properties, ipcProperties, acceptableProductionScrapsPercentage: scraps, targetSpeed } = stage
+  const asked = countsPieces(stage) ? [...properties, ...ipcProperties] : properties
+  return Boolean(name.trim() && category && type) && asked.every(property => isPropertyComplete(property, templateId))
+    && (!countsPieces(stage) || ((scraps ?? 0) <= 100 && isSpeed(targetSpeed)))
+}
