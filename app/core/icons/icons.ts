@@ -56,6 +56,7 @@ addIcons({
   'fa-eye': solid.faEye,
   'fa-eye-slash': solid.faEyeSlash,
   'fa-file': solid.faFile,
+  'fa-file-text': solid.faFileLines,
   'fa-filter': solid.faFilter,
   'fa-flag': solid.faFlag,
   'fa-flag-checkered': solid.faFlagCheckered,

@@ -1,0 +1,57 @@
+import type { StageCategory, TemplateProperty, TemplateStage } from '../../templates/records'
+import { expect, it } from 'vitest'
+import { blankProperty } from '../properties/propertiesCache'
+import { changeType, isStageComplete, moveStage, newStage, removeStage } from './stageDraft'
+
+const category: StageCategory = { description: 'Production', color: '#00BCD4' }
+const whole = (changes: Partial<TemplateStage> = {}): TemplateStage => ({ ...newStage(1), name: 'Turning', category, type: 'PIECES_PRODUCTION', ...changes })
+const named = (changes: Partial<TemplateProperty> = {}): TemplateProperty => ({ ...blankProperty('Tool'), valueType: 'STRING', ...changes })
+
+it.each([
+  ['a whole stage', {}, true],
+  ['no name', { name: ' ' }, false],
+  ['no category', { category: null }, false],
+  ['no type', { type: null }, false],
+  ['0 as a percentage', { acceptableProductionScrapsPercentage: 0 }, true],
+  ['101 percent', { acceptableProductionScrapsPercentage: 101 }, false],
+  ['101 percent of a stage that counts none', { type: 'TEMPORAL', acceptableProductionScrapsPercentage: 101 }, true],
+  ['six decimals', { targetSpeed: 0.123456 }, true],
+  ['seven decimals', { targetSpeed: 0.1234567 }, false],
+  ['a speed below 0', { targetSpeed: -1 }, false],
+  ['a whole property', { properties: [named()] }, true],
+  ['a property without a name', { properties: [named({ name: '' })] }, false],
+  ['a property without a type', { properties: [named({ valueType: null })] }, false],
+  ['an empty value', { properties: [named({ valueType: 'ENUM', enumValues: [{ value: ' ' }] })] }, false],
+  ['an empty value behind another type', { properties: [named({ enumValues: [{ value: '' }] })] }, true],
+  ['several values, but how many', { ipcProperties: [named({ array: true })] }, false],
+  ['one of several values', { ipcProperties: [named({ array: true, arrayDimension: 1 })] }, false],
+  ['the controls of a stage that has none', { type: 'TEMPORAL', ipcProperties: [named({ array: true })] }, true],
+] satisfies [string, Partial<TemplateStage>, boolean][])('tells whether a stage is complete: %s', (_, changes, isComplete) => {
+  expect(isStageComplete(whole(changes))).toBe(isComplete)
+})
+
+it('asks nothing of a property that belongs to another template', () => {
+  const foreign = named({ id: 7 as never, valueType: null, ownerTemplate: { id: 5 as never, name: 'Shaft' } })
+  expect(isStageComplete(whole({ properties: [foreign] }), 4 as never)).toBe(true)
+  expect(isStageComplete(whole({ properties: [foreign] }), 5 as never)).toBe(false)
+})
+
+it('drops what only the other type uses', () => {
+  const stage = whole({ expectedPiecesNumber: 5, targetSpeed: 2, ipcOccurrences: 1, acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] })
+  changeType(stage, 'TEMPORAL')
+  stage.expectedDuration = 1000
+  expect(stage).toEqual(whole({ type: 'TEMPORAL', expectedDuration: 1000, acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] }))
+  changeType(stage, 'PIECES_PRODUCTION')
+  expect(stage).toEqual(whole({ acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] }))
+})
+
+const three = () => ['One', 'Two', 'Three'].map((name, index) => whole({ name, sequenceOrderNumber: index + 1 }))
+it.each([
+  ['the second removed', stages => removeStage(stages, 1), ['1 One', '2 Three']],
+  ['the first moved down', stages => moveStage(stages, 0, 1), ['1 Two', '2 One', '3 Three']],
+  ['the last moved up', stages => moveStage(stages, 2, -1), ['1 One', '2 Three', '3 Two']],
+] satisfies [string, (stages: TemplateStage[]) => void, string[]][])('numbers stages without gaps: %s', (_, change, numbered) => {
+  const stages = three()
+  change(stages)
+  expect(stages.map(({ sequenceOrderNumber, name }) => `${sequenceOrderNumber} ${name}`)).toEqual(numbered)
+})

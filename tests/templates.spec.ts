@@ -1,0 +1,174 @@
+import type { Locator, Page } from '@playwright/test'
+import type { Platform } from '../platform/server.ts'
+import { expect, people, test } from './support.ts'
+
+const templateNamed = (platform: Platform, name: string) => platform.records.templates.first(template => template.name === name)!
+const pageOf = (platform: Platform, name: string, role = 'admin') => `/prd/${role}/templates/${templateNamed(platform, name).id}`
+
+async function act(page: Page, name: string, action: string) {
+  await page.getByRole('button', { name: `Actions: ${name}` }).click()
+  await page.getByRole('menuitem', { name: action }).click()
+}
+async function choose(field: Locator, text: string) {
+  await field.fill(text)
+  await field.page().getByRole('option', { name: text }).first().click()
+}
+
+test('a manager writes a template, first as a draft, and is led to what it lacks', async ({ page, platform, signIn }) => {
+  await signIn(people.productionManager, '/prd/manager/templates')
+  await page.getByRole('button', { name: 'New template' }).click()
+  const dialog = page.getByRole('dialog')
+  const asDraft = dialog.getByRole('button', { name: 'Save as draft' })
+  await dialog.getByLabel('Name *').fill('Gate valve')
+  await expect(asDraft).toBeDisabled()
+  await choose(dialog.getByLabel('Business unit - Line *'), 'Valve assembly')
+  await dialog.getByRole('button', { name: 'Add stage' }).click()
+  platform.next('POST', 'draft', { status: 400, body: { message: 'Not now' } })
+  await asDraft.click()
+  await expect(dialog.getByRole('alert')).toContainText('Not now')
+  await expect(dialog.getByLabel('Name *').first()).toHaveValue('Gate valve')
+  await asDraft.click()
+
+  await expect(page.getByRole('heading', { name: 'Gate valve' })).toBeVisible()
+  await expect(page.getByText('Status Draft')).toBeVisible()
+  await act(page, 'Gate valve', 'Edit template')
+  await dialog.getByRole('button', { name: 'Add stage' }).click()
+  await expect(dialog.getByRole('img', { name: 'Invalid' })).toHaveCount(2)
+
+  // The first of the stages is folded away.
+  const next = dialog.getByRole('button', { name: 'Next' })
+  for (const name of ['Assembly', 'Control']) {
+    await next.click({ force: true })
+    await expect(dialog.getByLabel('Name *').filter({ visible: true }).last()).toBeFocused()
+    await page.keyboard.type(name)
+    await choose(dialog.getByLabel('Category *').filter({ visible: true }), 'Quality control')
+    await dialog.getByRole('radio', { name: 'Temporal production' }).filter({ visible: true }).check()
+  }
+  await expect(dialog.getByRole('img', { name: 'Invalid' })).toHaveCount(0)
+  await next.dblclick()
+  await expect(dialog.getByRole('article')).toHaveCount(2)
+
+  platform.next('PUT', String(templateNamed(platform, 'Gate valve').id), { status: 500 })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByRole('alert')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Back' }).click()
+  await expect(dialog.getByRole('alert')).toHaveCount(0)
+  await expect(dialog.getByLabel('Name *').filter({ visible: true }).last()).toHaveValue('Control')
+  await next.click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  await expect(page.getByText('Status Visible')).toBeVisible()
+  expect(templateNamed(platform, 'Gate valve').stages.map(({ name }) => name)).toEqual(['Assembly', 'Control'])
+})
+
+test('a property made in one list is offered in the others, and changes in all of them', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, pageOf(platform, 'Dosing pump'))
+  await act(page, 'Dosing pump', 'Edit template')
+  const dialog = page.getByRole('dialog')
+  const testRun = dialog.locator('.stage-panel').filter({ hasText: 'Test run' })
+  const add = async (place: Locator, name: string) => {
+    await place.getByRole('button', { name: 'Add property' }).last().click()
+    await choose(place.getByRole('group', { name: 'Property' }).getByLabel('Name *'), name)
+  }
+  await add(testRun, 'Seal')
+  const own = testRun.getByRole('group', { name: 'Seal' })
+  await own.getByLabel('Type *').click()
+  await page.getByRole('option', { name: 'List of values' }).click()
+  await own.getByRole('button', { name: '0 VALUES' }).click()
+  await page.getByRole('button', { name: 'Add value' }).click()
+  await page.getByLabel('Value', { exact: true }).fill('Viton')
+  await page.keyboard.press('Escape')
+
+  const properties = dialog.locator('.template-form > div').first()
+  await add(properties, 'Seal')
+  const copy = properties.getByRole('group', { name: 'Seal' })
+  await expect(copy).toContainText('NEW')
+  await expect(copy.getByRole('button', { name: '1 VALUE: Seal' })).toBeVisible()
+  await copy.getByLabel('Multiple values').check()
+  await expect(own.getByLabel('Quantity *')).toHaveValue('2')
+  // What belongs to another template can't be changed here.
+  await add(properties, 'Batch of material')
+  await expect(properties.getByRole('group', { name: 'Batch of material' })).toContainText('Can be edited in Impeller 40 mm')
+
+  await dialog.getByRole('button', { name: 'Next' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  const seals = [...platform.records.templateProperties].filter(({ name }) => name === 'Seal')
+  expect(seals).toEqual([expect.objectContaining({ valueType: 'ENUM', array: true, arrayDimension: 2, enumValues: [expect.objectContaining({ value: 'Viton' })] })])
+  const { propertyIds, stages } = templateNamed(platform, 'Dosing pump')
+  expect(propertyIds).toContain(seals[0]!.id)
+  expect(stages[1]!.propertyIds).toContain(seals[0]!.id)
+})
+
+test('the stages of a template are changed one by one', async ({ page, platform, signIn }) => {
+  await signIn(people.productionManager, pageOf(platform, 'Impeller 40 mm', 'manager'))
+  const names = page.getByRole('article').getByRole('heading', { level: 2 })
+  await act(page, 'Set-up', 'Move down')
+  await expect(names).toHaveText(['Turning', 'Set-up', 'Quality control'])
+
+  await page.getByRole('button', { name: 'Add stage' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Name *').fill('Washing')
+  await choose(dialog.getByLabel('Category *'), 'Cleaning')
+  await dialog.getByRole('radio', { name: 'Pieces production' }).check()
+  await dialog.getByLabel('% Scraps').fill('101')
+  await expect(dialog.getByText('Invalid number')).toBeVisible()
+  await dialog.getByLabel('% Scraps').fill('1')
+  const place = dialog.getByLabel('Sequence order number *')
+  await expect(place).toHaveValue('4')
+  await place.fill('1')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(names).toHaveText(['Washing', 'Turning', 'Set-up', 'Quality control'])
+
+  await act(page, 'Turning', 'Delete stage')
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  await expect(names).toHaveText(['Washing', 'Set-up', 'Quality control'])
+})
+
+test('templates are filtered, hidden, cloned and deleted', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/prd/admin/templates')
+  await act(page, 'Shaft 25 mm', 'Hide template')
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  const row = page.getByRole('listitem').filter({ hasText: 'Shaft 25 mm' })
+  await expect(row.getByRole('img', { name: 'Hidden' })).toBeVisible()
+
+  await page.getByRole('button', { name: 'Filter' }).click()
+  await page.getByLabel('Status').click()
+  await page.getByRole('option', { name: 'Read only' }).click()
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByText('1 - 1 of 1')).toBeVisible()
+  await page.getByRole('button', { name: 'Actions: Powder coating' }).click()
+  await expect(page.getByRole('menuitem')).toHaveText(['Clone template'])
+  await page.getByRole('menuitem').click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByLabel('Name *').first()).toHaveValue('Powder coating (copy)')
+  await expect(dialog.getByLabel('Business unit - Line *')).toHaveValue('')
+  await choose(dialog.getByLabel('Business unit - Line *'), 'Powder coating')
+  await dialog.getByRole('button', { name: 'Next' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  expect(templateNamed(platform, 'Powder coating (copy)')).toMatchObject({ readOnly: false, visibilityStatus: 'INSTANTIABLE' })
+
+  // Opened by its address, a page has none to go back to.
+  await page.goto('about:blank')
+  await page.goto(`${platform.address}/vorkanta-app/#${pageOf(platform, 'Shaft 25 mm')}`)
+  await act(page, 'Shaft 25 mm', 'Delete template')
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  await expect(page).toHaveURL(/#\/prd\/admin\/templates$/)
+  expect(templateNamed(platform, 'Shaft 25 mm')).toBeUndefined()
+})
+
+test('of a long template only the open stage has a form, and what is wrong in another one is known', async ({ page, platform, signIn }) => {
+  const pump = templateNamed(platform, 'Process pump, complete')
+  pump.stages[2]!.categoryId = null
+  await signIn(people.admin, pageOf(platform, pump.name))
+  await act(page, pump.name, 'Edit template')
+  const dialog = page.getByRole('dialog')
+  const panels = dialog.locator('.stage-panel')
+  await expect(panels).toHaveCount(12)
+  await expect(dialog.locator('.stage-form')).toHaveCount(1)
+  await expect(panels.nth(2).getByRole('img', { name: 'Invalid' })).toBeVisible()
+  await dialog.getByRole('button', { name: 'Next' }).click({ force: true })
+  await expect(panels.nth(2).getByLabel('Category *')).toBeFocused()
+})
