@@ -4,6 +4,7 @@ import { expect, people, test } from './support.ts'
 const parts: [pages: string, who: keyof typeof people, addresses: string[]][] = [
   ['users and contacts', 'admin', ['/home', '/users', '/users-cost', '/contacts', '/contacts/60001']],
   ['SKUs', 'admin', ['/sku', '/sku/65001']],
+  ['production templates', 'productionManager', ['/prd/manager/templates', '/prd/manager/templates/75001', '/prd/manager/templates/75005?tab=STAGES']],
   ['customers and settings', 'admin', ['/customers', '/customers/1031/users', '/settings', '/informations']],
   ['groups of the platform', 'superAdmin', ['/super/home', '/super/groups', '/super/users/salesAgents', '/super/users?groupId=77']],
   ['warehouses', 'warehouseManager', ['/wrh/manager/warehouses?warehouseId=10056', '/wrh/manager/products/82001?warehouseId=10056', '/wrh/manager/movements']],

@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import type { Platform } from '../platform/server.ts'
+import { obstacles } from './obstacles.ts'
 import { expect, people, test } from './support.ts'
 
 const templateNamed = (platform: Platform, name: string) => platform.records.templates.first(template => template.name === name)!
@@ -171,4 +172,23 @@ test('of a long template only the open stage has a form, and what is wrong in an
   await expect(panels.nth(2).getByRole('img', { name: 'Invalid' })).toBeVisible()
   await dialog.getByRole('button', { name: 'Next' }).click({ force: true })
   await expect(panels.nth(2).getByLabel('Category *')).toBeFocused()
+})
+
+test.describe('by touch', () => {
+  test.use({ isMobile: true, hasTouch: true, viewport: { width: 390, height: 844 }, contextOptions: { reducedMotion: 'reduce' } })
+
+  test('the editor can be read and used by everybody', async ({ page, platform, signIn }) => {
+    await signIn(people.admin, pageOf(platform, 'Impeller 40 mm'))
+    await act(page, 'Impeller 40 mm', 'Edit template')
+    const dialog = page.getByRole('dialog')
+    await dialog.getByRole('button', { name: '2 Turning' }).click()
+    await expect(dialog.getByLabel('Pieces number')).toBeVisible()
+    for (const width of [390, 1400]) {
+      await page.setViewportSize({ width, height: 900 })
+      await expect.poll(() => obstacles(page), String(width)).toEqual([])
+    }
+    await dialog.getByRole('button', { name: 'Next' }).click()
+    await expect(dialog.getByRole('article')).toHaveCount(3)
+    await expect.poll(() => obstacles(page)).toEqual([])
+  })
 })
