@@ -172,6 +172,13 @@ test('of a long template only the open stage has a form, and what is wrong in an
   await expect(panels.nth(2).getByRole('img', { name: 'Invalid' })).toBeVisible()
   await dialog.getByRole('button', { name: 'Next' }).click({ force: true })
   await expect(panels.nth(2).getByLabel('Category *')).toBeFocused()
+
+  const up = dialog.getByRole('button', { name: 'Move up: Bearings' })
+  await up.click()
+  await expect(panels.nth(1)).toContainText('Bearings')
+  await expect(up).toBeFocused()
+  await dialog.getByRole('button', { name: 'Delete stage: Bearings' }).click()
+  await expect(panels.nth(1).getByRole('button', { name: '2 Shaft' })).toBeFocused()
 })
 
 test.describe('by touch', () => {
