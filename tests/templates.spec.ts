@@ -174,7 +174,7 @@ test('of a long template only the open stage has a form, and what is wrong in an
   await expect(panels.nth(2).getByLabel('Category *')).toBeFocused()
 
   const up = dialog.getByRole('button', { name: 'Move up: Bearings' })
-  await up.click()
+  await up.press('Enter')
   await expect(panels.nth(1)).toContainText('Bearings')
   await expect(up).toBeFocused()
   await dialog.getByRole('button', { name: 'Delete stage: Bearings' }).click()
