@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { markedName, zoneOptions } from './zones'
+import { zoneOptions } from './zones'
 
 const list = [
   { country: 'Italy', zone: 'Europe/Rome' },
@@ -17,12 +17,4 @@ it.each([
 ])('finds the zones of "%s"', (search, expected) => {
   const lines = zoneOptions(list, search).map(option => 'zone' in option ? ` ${option.zone}` : `; ${option.country}:`)
   expect(lines.join('').slice(2)).toBe(expected)
-})
-
-it.each([
-  ['Europe/Rome', 'ROM', ['Europe/', 'Rom', 'e']],
-  ['Europe/Rome', 'italy', ['Europe/Rome', '', '']],
-  ['Europe/Rome', '', ['', '', 'Europe/Rome']],
-])('marks in %s what matches "%s"', (name, search, expected) => {
-  expect(markedName(name, search)).toEqual(expected)
 })

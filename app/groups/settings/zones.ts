@@ -10,10 +10,3 @@ export function zoneOptions(list: readonly TimeZoneEntry[], search: string): Zon
   return [...groupBy(found, ({ country }) => country)].flatMap(([country, entries]) =>
     [{ country, disable: true as const }, ...entries.map(({ zone }) => ({ zone }))])
 }
-
-/** A name in three pieces, the second being what was searched for. */
-export function markedName(name: string, search: string): [string, string, string] {
-  const start = name.toLowerCase().indexOf(search.toLowerCase())
-  const end = start + search.length
-  return start < 0 ? [name, '', ''] : [name.slice(0, start), name.slice(start, end), name.slice(end)]
-}

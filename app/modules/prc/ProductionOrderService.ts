@@ -19,3 +19,8 @@ export const completeOperatorWork = (instanceId: SubProductionId, stageId: Stage
 
 export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) =>
   getPage<unknown>(getModuleResourcePath(modules.prc, 'productionOrders/:prdInstanceId/documents'), page, {}, { prdInstanceId })
+
+export const editProductionInstance = <Order extends { id: OrderId }>(order: Order) =>
+  putFor<Order>(getModuleResourcePath(modules.prc, 'productionOrders/:id'), order, { id: order.id })
+export const editSubProductionInstance = <SubProduction extends { id: SubProductionId }>(subProduction: SubProduction) =>
+  putFor<SubProduction>(getModuleResourcePath(modules.prc, 'subProductions/:id'), subProduction, { id: subProduction.id })

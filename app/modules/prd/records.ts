@@ -5,7 +5,7 @@ import type { Item, ProductionDefaults, Sku } from '@/items/records'
 import type { Request, RequestId } from '@/requests/records'
 import type { StageOperator } from '../prc/records'
 import type { Warehouse } from '../wrh/records'
-import type { EnumValue, StageCategory, StagePlan, StageType, TemplateId, TemplateProperty, TemplatePropertyId } from './templates/records'
+import type { EnumValue, StageCategory, StagePlan, StageType, TemplateId, TemplateProperty, TemplatePropertyId, ValueType } from './templates/records'
 
 export type ProductionId = Id<'production'>
 export type StageId = Id<'stage of a production'>
@@ -21,9 +21,10 @@ export interface PropertyValue {
 }
 
 /** A template's property as a production, a stage or an in-process control fills it. */
-export interface InstanceProperty extends Omit<TemplateProperty, 'id' | 'ownerTemplate'> {
+export interface InstanceProperty extends Omit<TemplateProperty, 'id' | 'valueType' | 'ownerTemplate'> {
   id: Id<'property of a production'>
   templateId: TemplatePropertyId
+  valueType: ValueType
   /** One entry, or as many as the array takes. */
   values: PropertyValue[]
   /** Which of the choices was made last. */
