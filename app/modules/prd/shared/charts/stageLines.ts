@@ -18,10 +18,6 @@ export interface Measure {
   targetName: string
 }
 
-export interface Step extends LinePoint {
-  sampling: Sampling
-}
-
 /** As much of the points as a window shows, with the way in and the way out. */
 function within(points: readonly Sampling[], [from, until]: Span) {
   const start = points.findLastIndex(({ timestamp }) => timestamp < from)
@@ -29,18 +25,26 @@ function within(points: readonly Sampling[], [from, until]: Span) {
   return points.slice(Math.max(0, start), end < 0 ? undefined : end + 1)
 }
 
+type Point = [time: number, value: number]
+
+/** Of twenty thousand samplings, again at every reload: hence the plain loop. */
+function line(samplings: readonly Sampling[], of: Measure['value'], columns: number): Point[] {
+  const points: LinePoint[] = []
+  for (const sampling of samplings) {
+    const value = of(sampling)
+    if (typeof value === 'number') points.push({ timestamp: sampling.timestamp, value })
+  }
+  return thinLine(points, columns).map(({ timestamp, value }) => [timestamp, value])
+}
+
 /** The lines of a chart, from no more points than it has columns to show them in. */
 export function linesOf({ points, last, hasForecast }: StageCourse, { value, target }: Measure, columns: number, shown?: Span) {
   const near = shown ? within(points, shown) : points
-  const turn = last && hasForecast ? last.timestamp : Infinity
-  const line = (samplings: readonly Sampling[], of: Measure['value']) => thinLine(samplings.flatMap((sampling): Step | [] => {
-    const count = of(sampling)
-    return typeof count === 'number' ? { timestamp: sampling.timestamp, value: count, sampling } : []
-  }), columns)
+  const turn = last && hasForecast ? near.findIndex(({ timestamp }) => timestamp >= last.timestamp) : -1
   return {
-    target: line(near, target),
-    measured: line(near.filter(({ timestamp }) => timestamp <= turn), value),
-    forecast: hasForecast ? line(near.filter(({ timestamp }) => timestamp >= turn), value) : [],
+    target: line(near, target, columns),
+    measured: line(turn < 0 ? near : near.slice(0, turn + 1), value, columns),
+    forecast: turn < 0 ? [] : line(near.slice(turn), value, columns),
   }
 }
 
