@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { followPointer } from './followPointer'
 
 /** Less is a click with an unsteady hand. */
 const least = 6
@@ -8,25 +9,19 @@ export function useSpan(pick: (from: number, until: number) => void) {
   /** In pixels from the left, the lesser first. */
   const span = shallowRef<readonly [from: number, until: number]>()
 
-  function start({ currentTarget, pointerId, pointerType, button, clientX }: PointerEvent) {
-    if (pointerType !== 'mouse' || button) return
-    const box = currentTarget as HTMLElement
-    const { left, width } = box.getBoundingClientRect()
-    const placeOf = (x: number) => Math.min(Math.max(x - left, 0), width)
-    const origin = placeOf(clientX)
-    const listening = new AbortController()
-    const { signal } = listening
-    box.setPointerCapture(pointerId)
-    box.addEventListener('pointermove', (event) => {
-      const place = placeOf(event.clientX)
-      span.value = Math.abs(place - origin) < least ? undefined : place < origin ? [place, origin] : [origin, place]
-    }, { signal })
-    box.addEventListener('pointerup', () => span.value && pick(...span.value), { signal })
-    // Comes after either end of a drag.
-    box.addEventListener('lostpointercapture', () => {
-      listening.abort()
-      span.value = undefined
-    }, { signal })
+  function start(press: PointerEvent) {
+    if (press.pointerType !== 'mouse' || press.button) return
+    const { left, width } = (press.currentTarget as HTMLElement).getBoundingClientRect()
+    const placeOf = ({ clientX }: PointerEvent) => Math.min(Math.max(clientX - left, 0), width)
+    const origin = placeOf(press)
+    followPointer(press, {
+      move(event) {
+        const place = placeOf(event)
+        span.value = Math.abs(place - origin) < least ? undefined : place < origin ? [place, origin] : [origin, place]
+      },
+      drop: () => span.value && pick(...span.value),
+      end: () => span.value = undefined,
+    })
   }
 
   return { span, start }

@@ -89,9 +89,9 @@ it('writes a share in percent, against what is acceptable', () => {
   expect(chart.balloon(0)?.values).toMatchObject([{ name: '% Scraps', text: '2.5%' }, { name: '% Expected scraps', text: '2%' }])
 })
 
-function textsOn(more: Partial<StageChart>) {
+function textsOn(more: Partial<StageChart>, samplings = shift) {
   const drawing = init(null, null, { renderer: 'svg', ssr: true, width: 800, height: 400 })
-  drawing.setOption(drawnOption(chartOf(shift, { controls: { pieces: 8, count: 1 }, ...more })))
+  drawing.setOption(drawnOption(chartOf(samplings, { controls: { pieces: 8, count: 1 }, ...more })))
   const texts = [...drawing.renderToSVGString().matchAll(/<text[^>]*>([^<]*)</g)].map(([, text]) => text)
   drawing.dispose()
   return texts
@@ -102,6 +102,9 @@ it('marks the controls and the present, and names its axes where there is room',
   expect(textsOn({ isMobile: true })).not.toEqual(expect.arrayContaining(['Pieces']))
   // Long after the last count there is no place for it.
   expect(textsOn({ now: 999 })).not.toContain('NOW')
+  // Without anything to hold the scraps against, too.
+  expect(textsOn({ measure: scrapPieces })).toContain('NOW')
+  expect(textsOn({}, [])).toContain('Pieces')
 })
 
 it('draws the bare lines over the whole of a card', () => {

@@ -1,3 +1,4 @@
+import type { LineSeriesOption } from 'echarts/charts'
 import type { Balloon, ChartSeries, Drawing } from '@/components/charts/chart'
 import type { Span, StageCourse } from './stageCourse'
 import { axisTitle, textStyle, timeAxis, valueAxis, writeNumber } from '@/components/charts/chart'
@@ -47,43 +48,48 @@ function balloonOf({ course, measure, color }: StageChart, at: number, reach: nu
   }
 }
 
+/** What stands behind the lines: the present, the controls and the pauses. */
+function guidesOf({ course, now, controls = {} }: StageChart): Pick<LineSeriesOption, 'markArea' | 'markLine'> {
+  const guide = (text: string, color: string, end: 'Start' | 'End') =>
+    ({ lineStyle: { color, width: 2, type: 'solid' }, label: { ...textStyle, formatter: text, fontSize: 10, position: `inside${end}Top` } }) as const
+  return {
+    markArea: { silent: true, itemStyle: { color: '#efefef' }, data: course.pauses.map(([start, end]) => [{ xAxis: start }, { xAxis: end }]) },
+    markLine: {
+      symbol: 'none', silent: true,
+      data: [
+        { ...guide(t('now').toUpperCase(), vrkColors.info, 'End'), xAxis: now },
+        ...controlsAt(controls).map((pieces, index) => ({ ...guide(`${t('ipc').toUpperCase()} ${index + 1}`, controls.color || vrkColors.primary, 'Start'), yAxis: pieces })),
+      ],
+    },
+  }
+}
+
 /** Pieces or scraps of a stage over time, against what was planned. */
 export function stageChart(given: StageChart): Drawing {
-  const { course, measure, now, color, controls = {}, isMobile = false, zoom, pickSpan } = given
-  const [first, last] = [course.points[0]?.timestamp ?? now, course.points.at(-1)?.timestamp ?? now]
-  const [from, until] = zoom ?? [first, last]
+  const { course, measure, now, color, isMobile = false, zoom, pickSpan } = given
+  const [from, until] = zoom ?? [course.points[0]?.timestamp ?? now, course.points.at(-1)?.timestamp ?? now]
   // No chart is wider than the window, and no line as thin as a pixel.
   const { target, measured, forecast } = linesOf(course, measure, innerWidth / 2, zoom)
-  const top = zoom && visibleMaximum(course, measure, zoom)
 
-  // Where the cursor stops.
   const stops = [...new Set([...[...target, ...measured, ...forecast].map(([time]) => time), ...course.marks.map(({ time }) => time)])]
     .filter(time => time >= from && time <= until).sort((one, other) => one - other)
 
   const line = { type: 'line', silent: true, showSymbol: false, color } as const
-  const guide = { symbol: 'none', silent: true, animation: false } as const
+  const requestLine = { ...line, color: vrkColors.info } as const
+  const unseen = { opacity: 0 }
   const series: ChartSeries[] = [
-    { ...line, data: stops.map(time => [time, 0]), lineStyle: { opacity: 0 } },
-    {
-      ...line, data: target, lineStyle: { width: 2, opacity: 0.5 }, areaStyle: { opacity: 0.15 },
-      markArea: { silent: true, itemStyle: { color: '#efefef' }, data: course.pauses.map(([start, end]) => [{ xAxis: start }, { xAxis: end }]) },
-      markLine: {
-        ...guide,
-        data: [
-          { xAxis: now, lineStyle: { color: vrkColors.info, width: 2, type: 'solid' }, label: { ...textStyle, formatter: t('now').toUpperCase(), position: 'insideEndTop', fontSize: 10 } },
-          ...controlsAt(controls).map((value, index) => ({
-            yAxis: value, lineStyle: { color: controls.color || vrkColors.primary, width: 2, type: 'solid' as const },
-            label: { ...textStyle, formatter: `${t('ipc').toUpperCase()} ${index + 1}`, position: 'insideStartTop' as const, fontSize: 10 },
-          })),
-        ],
-      },
-    },
+    // Where the cursor stops: the others leave out some times each.
+    { ...line, ...guidesOf(given), data: stops.map(time => [time, 0]), lineStyle: unseen },
+    { ...line, data: target, lineStyle: { width: 2, opacity: 0.5 }, areaStyle: { opacity: 0.15 } },
     { ...line, data: measured, lineStyle: { width: 5, cap: 'round', join: 'round' } },
     { ...line, data: forecast, lineStyle: { width: 5, type: [8, 8] } },
-    { ...line, data: course.helped.flatMap(([start, end]) => [[start, 0], [end, 0], [end, null]]), color: vrkColors.info, lineStyle: { width: 10, cap: 'butt' } },
-    { ...line, data: course.marks.map(({ time }) => [time, 0]), color: vrkColors.info, lineStyle: { opacity: 0 }, showSymbol: true, symbol: requestIcon(), symbolSize: 20, symbolOffset: [0, '-60%'] },
     { ...line, data: course.last ? [[course.last.timestamp, measure.value(course.last) ?? null]] : [], showSymbol: true, symbol: 'circle', symbolSize: 14 },
+    { ...requestLine, data: course.helped.flatMap(([start, end]) => [[start, 0], [end, 0], [end, null]]), lineStyle: { width: 10, cap: 'butt' } },
+    { ...requestLine, data: course.marks.map(({ time }) => [time, 0]), lineStyle: unseen, showSymbol: true, symbol: requestIcon(), symbolSize: 20, symbolOffset: [0, '-60%'] },
   ]
+
+  const values = valueAxis(isMobile ? '' : t(measure.title), writeNumber)
+  const top = zoom && visibleMaximum(course, measure, zoom)
 
   return {
     isEmpty: false,
@@ -93,7 +99,7 @@ export function stageChart(given: StageChart): Drawing {
       // Above is the room of a title.
       ...isMobile && { grid: { left: 8, right: 12, top: 12, bottom: 8 } },
       xAxis: { ...timeAxis, ...axisTitle(isMobile ? '' : t('time')), nameLocation: 'middle', min: from, max: until, axisPointer: { type: 'line', lineStyle: { color } } },
-      yAxis: { ...valueAxis(isMobile ? '' : t(measure.title), writeNumber), ...top && { min: 0, max: top + Math.trunc(top / 100) } },
+      yAxis: { ...values, ...top && { min: 0, max: top + Math.trunc(top / 100), axisLabel: { ...values.axisLabel, showMaxLabel: false } } },
       series,
     },
     balloon(index) {
