@@ -38,7 +38,7 @@ test('a count is added, corrected and deleted', async ({ page, platform, signIn 
   await dialog(page, 'Edit value').getByRole('button', { name: 'Save' }).click()
   await expect(newest).toContainText('88,888')
 
-  await newest.getByRole('button', { name: 'Delete' }).click()
+  await newest.getByRole('button', { name: 'Remove' }).click()
   await dialog(page, 'Confirm').getByRole('button', { name: 'Confirm' }).click()
   await expect(newest).not.toContainText('88,888')
   await list.getByRole('button', { name: 'Close' }).click()
