@@ -1,5 +1,5 @@
 import type { BarSeriesOption, LineSeriesOption } from 'echarts/charts'
-import type { GridComponentOption, TooltipComponentOption } from 'echarts/components'
+import type { GridComponentOption, MarkAreaComponentOption, MarkLineComponentOption, TooltipComponentOption } from 'echarts/components'
 import type { ComposeOption } from 'echarts/core'
 import type { RowStyle } from '@/core/dates/statsUtils'
 import type { LegendEntry } from '@/core/dialogs/graphLegendModal'
@@ -8,7 +8,7 @@ import { getCurrent } from '@/core/texts/translationsService'
 import { balloonBox } from './balloonBox'
 
 export type ChartSeries = BarSeriesOption | LineSeriesOption
-export type ChartOption = ComposeOption<ChartSeries | GridComponentOption | TooltipComponentOption>
+export type ChartOption = ComposeOption<ChartSeries | GridComponentOption | MarkAreaComponentOption | MarkLineComponentOption | TooltipComponentOption>
 
 /** What the cursor says where it stands. */
 export interface Balloon {
@@ -27,7 +27,8 @@ export interface ChartTable {
   rows: (string | number | null)[][]
 }
 
-export interface Chart {
+/** What stands in the frame of a chart. */
+export interface Drawing {
   isEmpty: boolean
   /** The categories stand below each other. */
   isRotated?: boolean
@@ -36,6 +37,12 @@ export interface Chart {
   option: ChartOption
   /** By the position in the data of the first series. */
   balloon: (index: number) => Balloon | undefined
+  /** Gets the part of the time axis across which the mouse was dragged. */
+  pickSpan?: (from: number, until: number) => void
+}
+
+/** One that can be taken along, as a picture and as data. */
+export interface Chart extends Drawing {
   table: () => ChartTable
   /** For a picture, which has no page around it. */
   legend?: readonly LegendEntry[]
@@ -58,11 +65,11 @@ export function writeNumber(value: number) {
   return (numberFormats[id] ??= new Intl.NumberFormat(id, { maximumFractionDigits: 2 })).format(value)
 }
 
-const title = (name: string) => ({ name, nameTextStyle: { ...textStyle, fontWeight: 600, align: 'left' } }) as const
+export const axisTitle = (name: string) => ({ name, nameTextStyle: { ...textStyle, fontWeight: 600, align: 'left' } }) as const
 const quietAxis = { axisLine: { lineStyle: { color: line } }, axisTick: { show: false }, axisLabel: textStyle } as const
 
 export const categoryAxis = (name: string, labels: string[]) => ({
-  type: 'category', data: labels, ...quietAxis, ...title(name), nameLocation: 'middle', axisLabel: { ...textStyle, rotate: 45 },
+  type: 'category', data: labels, ...quietAxis, ...axisTitle(name), nameLocation: 'middle', axisLabel: { ...textStyle, rotate: 45 },
 }) as const
 
 /** The time of day, and the date where a day begins. */
@@ -73,7 +80,7 @@ function writeTime(time: number) {
 export const timeAxis = { type: 'time', ...quietAxis, axisLabel: { ...textStyle, hideOverlap: true, formatter: writeTime } } as const
 
 export const valueAxis = (name: string, write: (value: number) => string) => ({
-  type: 'value', ...quietAxis, ...title(name), axisLine: { show: false }, axisLabel: { ...textStyle, formatter: (value: number) => write(value) }, splitLine: { lineStyle: { color: line } },
+  type: 'value', ...quietAxis, ...axisTitle(name), axisLine: { show: false }, axisLabel: { ...textStyle, formatter: (value: number) => write(value) }, splitLine: { lineStyle: { color: line } },
 }) as const
 
 /** The balloon answers for the whole category, so a column itself needs no reaction. */
@@ -89,7 +96,7 @@ export const columnStyle = (color: string, { alpha, dashLength }: RowStyle) => (
 })
 
 /** What a chart needs besides its own option. */
-export const drawnOption = ({ option, balloon }: Chart): ChartOption => ({
+export const drawnOption = ({ option, balloon }: Drawing): ChartOption => ({
   animation: false,
   textStyle,
   grid: { left: 8, right: 12, top: 36, bottom: 8 },

@@ -21,15 +21,15 @@ export type Values = Record<string, Value | readonly Value[]>
 
 /**
  * Fills the named parts of an address, as in `groups/:id`, and puts every other value into its query.
- * A part without a value goes together with its slash; a value can't lead out of its own part.
+ * A part without a value goes together with its slash, unless all of them are needed; a value can't lead out of its own part.
  */
-export function fillAddress(address: string, values: Values = {}): string {
+export function fillAddress(address: string, values: Values = {}, needsAll = false): string {
   const used = new Set<string>()
   const path = address.replace(/\/:(\w+)/g, (_, name: string) => {
     used.add(name)
     const value = values[name]
-    if (value === undefined || value === null) return ''
-    const text = String(value)
+    if (!needsAll && (value === undefined || value === null)) return ''
+    const text = String(value ?? '')
     if (['', '.', '..'].includes(text)) throw new RangeError(`No ${name} for ${address}`)
     return `/${encodeURIComponent(text)}`
   })

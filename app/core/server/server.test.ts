@@ -6,7 +6,7 @@ import { showNewUser, showStoredUser } from '../session/shownUser'
 import { getUser, storeUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { toasts } from '../toasts/toasts'
-import { get, getFile, getIfAny, getList, getPage, post, putFor, ServerError } from './server'
+import { get, getFile, getIfAny, getList, getPage, post, putFor, remove, ServerError } from './server'
 
 const fetched = vi.fn<typeof fetch>()
 const reload = vi.fn()
@@ -34,6 +34,12 @@ it('dresses a request, with the token only for the platform itself', async () =>
 
   const sent = fetched.mock.calls.map(([, init]) => ['Accept-Language', 'ClientID', 'Authorization'].map(name => (init!.headers as Headers).get(name)))
   expect(sent).toEqual([['en', '1', 'secret'], ['en', '1', null]])
+})
+
+it('never changes all records for want of the one that was meant', async () => {
+  await expect(remove('https://server/samplings/:id', { id: undefined })).rejects.toThrow(RangeError)
+  await expect(putFor('https://server/samplings/:id', {}, { id: null })).rejects.toThrow(RangeError)
+  expect(fetched).not.toHaveBeenCalled()
 })
 
 it('sends dates as numbers, and leaves them so in the record of the caller', async () => {

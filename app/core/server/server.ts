@@ -86,7 +86,8 @@ async function request<Answer>(method: string, path: string, read: (response: Re
   if (isUserReplaced()) return startAfresh()
   const token = getUser()?.accessToken
   const { values, body, quiet, repeatable = method === 'GET', outlivesPage } = options
-  const address = fillAddress(path, values)
+  // Without its last part, the address of one record is that of them all.
+  const address = fillAddress(path, values, method === 'PUT' || method === 'DELETE')
   const sent = { ...asSent(method, address, body, token), keepalive: outlivesPage }
   asked++
   try {

@@ -35,7 +35,8 @@ const show = (changes: Partial<StageInstance> = {}, inputs: object = {}) => moun
     showOperators: true, showProperties: true, showNotes: true, ...inputs,
   },
   slots: { requests: 'those of the stage', documents: 'those of the stage' },
-  global: { plugins: [Quasar] },
+  // Charts need a browser to draw in.
+  global: { plugins: [Quasar], stubs: { PrdGraphRow: true } },
 })
 const linesOf = (view: ReturnType<typeof show>, selector: string) => view.findAll(selector).map(part => part.text().replace(/\s+/g, ' '))
 

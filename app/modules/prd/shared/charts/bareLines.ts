@@ -1,0 +1,43 @@
+import type { StageCourse } from './stageCourse'
+import { linesOf, type Measure } from './stageLines'
+
+/** Of the drawing, which is stretched over its box. Whole numbers are fine enough, and short. */
+const [width, height] = [1000, 500]
+/** The line on a card is thicker than its hundredth part. */
+const columns = 120
+
+type Point = readonly [time: number, value: number]
+
+/** The lines of a stage as paths, as high as the greatest value allows. */
+export function bareLines(course: StageCourse, measure: Measure) {
+  const { target, measured, forecast } = linesOf(course, measure, columns)
+  const [first, last] = [course.points[0]?.timestamp ?? 0, course.points.at(-1)?.timestamp ?? 0]
+  let top = 0
+  for (const line of [target, measured, forecast]) for (const [, value] of line) top = Math.max(top, value)
+
+  const perTime = width / (last - first || 1)
+  // Room for half the thickness of a line.
+  const perValue = height / (top * 1.05 || 1)
+  const x = (time: number) => Math.round((time - first) * perTime)
+  const y = (value: number) => Math.round(height - value * perValue)
+  function path(points: readonly Point[]) {
+    let drawn = ''
+    for (const [time, value] of points) drawn += `${drawn ? 'L' : 'M'}${x(time)} ${y(value)}`
+    return drawn
+  }
+
+  const end = course.last && measure.value(course.last)
+  const targetLine = path(target)
+  return {
+    width,
+    height,
+    target: targetLine,
+    targetArea: targetLine && `${targetLine}V${height}H${x(target[0]![0])}Z`,
+    measured: path(measured),
+    forecast: path(forecast),
+    last: course.last && typeof end === 'number' ? `${path([[course.last.timestamp, end]])}h0` : '',
+    pauses: course.pauses.map(([from, until]) => `M${x(from)} 0H${x(until)}V${height}H${x(from)}Z`).join(''),
+    helped: course.helped.map(([from, until]) => path([[from, 0], [until, 0]])).join(''),
+    marks: course.marks.map(({ time }) => `${x(time) / width * 100}%`),
+  }
+}

@@ -1,0 +1,65 @@
+import type { Request } from '@/requests/records'
+import type { Sampling } from '../../records'
+import { lastMeasured } from '../stage/productionUtils'
+
+export type Span = readonly [from: number, until: number]
+
+/** Where a request was opened or closed. */
+export interface RequestMark {
+  time: number
+  request: Request
+  isOpening: boolean
+}
+
+/** What a chart tells of a stage besides its numbers. */
+export interface StageCourse {
+  /** Those that count, in the order of their times. */
+  points: readonly Sampling[]
+  /** From here on the line is a forecast, if there is one. */
+  last?: Sampling
+  hasForecast: boolean
+  pauses: Span[]
+  marks: RequestMark[]
+  /** While a request was open. */
+  helped: Span[]
+}
+
+/** A line that each mark switches on or off, whichever request it belongs to. */
+function requestLine(requests: readonly Request[], [first, last]: Span) {
+  const isWithin = (time: number) => time > first && time < last
+  const marks: RequestMark[] = []
+  let [startsOpen, endsOpen] = [false, false]
+  for (const request of requests) {
+    const { openingTime, closureTime } = request
+    const isOpenedHere = isWithin(openingTime)
+    if (isOpenedHere) marks.push({ time: openingTime, request, isOpening: true })
+    if (closureTime && isWithin(closureTime)) {
+      startsOpen ||= !marks.length
+      marks.push({ time: closureTime, request, isOpening: false })
+    }
+    else endsOpen ||= isOpenedHere
+  }
+  marks.sort((one, other) => one.time - other.time)
+
+  const switches = [...startsOpen ? [{ time: first, isOpening: true }] : [], ...marks, ...endsOpen ? [{ time: last, isOpening: false }] : []]
+  const helped = switches.flatMap(({ time, isOpening }, index): Span[] => {
+    const next = switches[index + 1]
+    return isOpening && next ? [[time, next.time]] : []
+  })
+  return { marks, helped }
+}
+
+export function courseOf(samplings: readonly Sampling[], requests: readonly Request[] = []): StageCourse {
+  const points = samplings.filter(({ valid }) => valid)
+  const [first, last] = [points[0], points.at(-1)]
+  return {
+    points,
+    last: lastMeasured(points),
+    hasForecast: points.some(({ projection }) => projection),
+    pauses: points.flatMap(({ pauseStart, timestamp }, index): Span[] => {
+      const next = points[index + 1]
+      return pauseStart && next ? [[timestamp, next.timestamp]] : []
+    }),
+    ...first && last ? requestLine(requests, [first.timestamp, last.timestamp]) : { marks: [], helped: [] },
+  }
+}

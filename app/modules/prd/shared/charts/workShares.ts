@@ -1,0 +1,16 @@
+import type { ProductionInstance } from '../../records'
+import { vrkColors } from '@/core/constants'
+
+/** The time of an ended production in milliseconds: all of it, and its two parts. */
+export function shares({ startTime, endTime, stages }: Pick<ProductionInstance, 'startTime' | 'endTime' | 'stages'>) {
+  const end = endTime ?? startTime
+  const total = end - startTime
+  const paused = stages.flatMap(({ breaks }) => breaks).reduce((sum, pause) => sum + (pause.endTime ?? end) - pause.startTime, 0)
+  return {
+    total,
+    slices: [
+      { label: 'active_production', value: total - paused, color: vrkColors.primary },
+      { label: 'pause', value: paused, color: vrkColors.default },
+    ],
+  }
+}

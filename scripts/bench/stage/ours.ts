@@ -1,0 +1,46 @@
+import type { Sampling } from '../../../app/modules/prd/records'
+import { Quasar } from 'quasar'
+import { createApp, h, shallowRef } from 'vue'
+import { iconMapFn } from '@/core/icons/registry'
+import ProductionChart from '@/modules/prd/shared/charts/ProductionChart.vue'
+import { t } from '../../../app/core/texts/translationsService'
+import '@/core/icons/icons'
+import 'quasar/src/css/index.sass'
+import '@/styles/base.css'
+
+declare global {
+  interface Window {
+    /** Makes what a server would send next, without showing it yet. */
+    prepare: () => void
+    reload: () => void
+  }
+}
+
+/** `?cards=60` shows so many bare charts in place of a whole one. */
+const cards = Number(new URLSearchParams(location.search).get('cards'))
+const length = cards ? 500 : 20_000
+const start = Date.UTC(2024, 0, 8)
+let reloads = 0
+
+/** A count of every second, and a little more of each at every reload. */
+const samplings = () => Array.from({ length }, (_, index) => ({
+  id: index, stageId: 1, timestamp: start + index * 1000, source: 'SENSOR', valid: true,
+  lastModifiedValue: Math.floor(index * (0.9 + reloads / 1000)), expectedValue: index,
+}) as unknown as Sampling)
+const lists = () => Array.from({ length: cards || 1 }, samplings)
+
+const shown = shallowRef(lists())
+let newest = shown.value
+window.prepare = () => {
+  reloads++
+  newest = lists()
+}
+window.reload = () => void (shown.value = newest)
+
+const chart = (values: Sampling[]) => h('div', { style: cards ? 'width: 260px; height: 120px' : 'width: 1100px' }, h(ProductionChart, {
+  values, full: cards > 0, now: start + length * 1000, totalValue: length, ipcOccurences: 3, graphColor: '#27ae60',
+}))
+const app = createApp({ render: () => h('main', { style: 'display: flex; flex-wrap: wrap' }, shown.value.map(chart)) }).use(Quasar, {})
+app.config.globalProperties.$t = t
+app.config.globalProperties.$q.iconMapFn = iconMapFn
+app.mount('#app')
