@@ -444,6 +444,7 @@ export default {
   prd_default_values: 'Default values',
   prd_modified_value: 'Modified values',
   next: 'Next',
+  previous: 'Previous',
   back: 'Back',
   bill_of_materials: 'Bill of materials',
   no_bill_of_materials: 'No bill of materials',

@@ -450,6 +450,7 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   prd_default_values: 'Valori predefiniti',
   prd_modified_value: 'Valori modificati',
   next: 'Avanti',
+  previous: 'Precedente',
   back: 'Indietro',
   bill_of_materials: 'Distinta base',
   no_bill_of_materials: 'Nessuna distinta base',

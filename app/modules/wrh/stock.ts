@@ -1,6 +1,9 @@
 import type { NewProduct, Product, Warehouse } from './records'
 import { getCurrent } from '@/core/texts/translationsService'
 
+/** Sums and products of decimals without their rounding errors. */
+export const exact = (qty: number) => Number(qty.toFixed(5))
+
 /** What a warehouse holds of a product, which may be 0. */
 export function availability(product: Product | NewProduct, { id }: Pick<Warehouse, 'id'>): number {
   const entries = 'productQuantity' in product ? product.productQuantity : []

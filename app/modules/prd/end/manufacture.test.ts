@@ -1,0 +1,39 @@
+import type { Product, Warehouse } from '../../wrh/records'
+import { expect, it } from 'vitest'
+import { depositOf, missingOf, type Output, pickingOf, usedUp } from './manufacture'
+
+const id = (value: unknown) => value as never
+const warehouse = { id: id(1) } as Warehouse
+const held = (value: number, qty: number, code = 'BAR') =>
+  ({ id: id(value), code, productQuantity: [{ warehouse: { id: id(9) }, qty: 1000 }, { warehouse, qty }] }) as unknown as Product
+const item = (quantity: number) => ({ product: { id: id(5), code: 'BAR', name: 'Bar', uom: 'm' }, quantity })
+
+it.each<[needed: string, quantity: number, pieces: number, stock: number[], used: (number | null)[], missing: number]>([
+  ['40 of three times 30', 0.5, 80, [30, 30, 30], [30, 10, 0], 0],
+  ['exactly what is there', 1, 60, [30, 30], [30, 30], 0],
+  ['more than there is', 1, 70, [30, 30], [30, 30], 10],
+  ['fractions, without their rounding errors', 0.1, 3, [0.1, 0.2, 5], [0.1, 0.2, 0], 0],
+  ['something that is not there', 1, 4, [], [], 4],
+])('uses up in the order of the stock: %s', (_, quantity, pieces, stock, used, missing) => {
+  const materials = usedUp([item(quantity)], pieces, [held(4, 500, 'BAR-2'), ...stock.map((qty, index) => held(10 + index, qty))], warehouse)
+  expect(materials[0]!.products.map(({ qty }) => qty)).toEqual(used)
+  expect(missingOf(materials[0]!)).toBe(missing)
+  expect(pickingOf(materials, warehouse)).toEqual(used.flatMap((qty, index) => qty ? { warehouseId: 1, product: { id: 10 + index }, qty } : []))
+})
+
+const sku = { code: 'PUMP', description: 'Pump' }
+const stored = (value: number, code: string, serialNumber?: string | null) => ({ id: id(value), code, serialNumber }) as Product
+const found = [stored(1, 'PUMP'), stored(2, 'PUMP', ''), stored(3, 'PUMP', 'SN-1'), stored(4, 'PUMP-2'), stored(5, 'OTHER', 'SN-2'), stored(6, 'SCRAP', 'SN-9')]
+const group = (name: string, qty: number | null) => ({ key: 1, name, qty })
+
+it.each<[what: string, output: Partial<Output>, made: [good: number, scraps: number], lines: [product: object, qty: number][]]>([
+  ['loose pieces on the last product without a serial number', {}, [20, 0], [[{ id: 2 }, 20]]],
+  ['groups beside the rest', { groups: [group('SN-1', 10), group(' SN-2 ', 5)] }, [20, 0], [[{ id: 2 }, 5], [{ id: 3 }, 10], [{ code: 'PUMP', name: 'Pump', serialNumber: 'SN-2', uom: 'pieces' }, 5]]],
+  ['no rest when all are in groups', { groups: [group('SN-1', 20), group('SN-3', 0)] }, [20, 0], [[{ id: 3 }, 20]]],
+  ['scraps as a new product, named by its code if need be', { scrapCode: 'SCRAP' }, [0, 5], [[{ code: 'SCRAP', name: 'SCRAP', serialNumber: undefined }, 5]]],
+  ['nothing where nothing was made', {}, [0, 0], []],
+])('deposits %s', (_, output, [good, scraps], lines) => {
+  const empty: Output = { warehouse, groups: [], scrapName: '', scrapCode: '' }
+  expect(depositOf({ ...empty, ...output }, sku, { good, scraps }, found))
+    .toEqual(lines.map(([product, qty]) => ({ warehouseId: 1, product: expect.objectContaining(product) as object, qty })))
+})

@@ -1,0 +1,69 @@
+import type { BomItem, Sku } from '@/items/records'
+import type { Manufacture, NewProduct, Product, Warehouse } from '../../wrh/records'
+import { t } from '@/core/texts/translationsService'
+import { availability, exact } from '../../wrh/stock'
+
+/** A line of the bill of materials with what the line's warehouse holds for it. */
+export interface UsedMaterial {
+  item: BomItem
+  needed: number
+  products: { product: Product, held: number, qty: number | null }[]
+}
+
+/** Takes what is needed from the products in the order in which the server names them, each as far as it lasts. */
+export const usedUp = (items: readonly BomItem[], pieces: number, stock: readonly Product[], warehouse: Pick<Warehouse, 'id'>): UsedMaterial[] =>
+  items.map((item) => {
+    const needed = exact(item.quantity * pieces)
+    let rest = needed
+    const products = stock.filter(({ code }) => code === item.product.code).map((product) => {
+      const held = availability(product, warehouse)
+      const qty = Math.min(rest, held)
+      rest = exact(rest - qty)
+      return { product, held, qty }
+    })
+    return { item, needed, products }
+  })
+
+export const usedOf = ({ products }: UsedMaterial) => exact(products.reduce((total, { qty }) => total + (qty ?? 0), 0))
+export const missingOf = (material: UsedMaterial) => exact(material.needed - usedOf(material))
+
+export const pickingOf = (materials: readonly UsedMaterial[], { id: warehouseId }: Pick<Warehouse, 'id'>): Manufacture['picking'] =>
+  materials.flatMap(({ products }) => products.flatMap(({ product: { id }, qty }) => qty ? { warehouseId, product: { id }, qty } : []))
+
+/** Some of the good pieces, told apart from the others by a serial number. */
+export interface SerialGroup {
+  key: number
+  name: string
+  qty: number | null
+}
+
+/** What came out of a production, as the user describes it. */
+export interface Output {
+  warehouse: Warehouse | null
+  groups: SerialGroup[]
+  scrapName: string
+  scrapCode: string
+}
+
+export const inGroups = ({ groups }: Pick<Output, 'groups'>) => exact(groups.reduce((total, { qty }) => total + (qty ?? 0), 0))
+
+/** The product of that code and serial number, or of that code and none; the last one where there are several. */
+const storedOr = (made: NewProduct, found: readonly Product[]) =>
+  found.findLast(({ code, serialNumber }) => code === made.code && (serialNumber || null) === (made.serialNumber || null)) ?? made
+
+/** `found` are products that may be the same as those made: only others are new. */
+export function depositOf(
+  { warehouse, groups, scrapName, scrapCode }: Output,
+  sku: Pick<Sku, 'code' | 'description'> | null,
+  made: { good: number, scraps: number },
+  found: readonly Product[],
+): Manufacture['deposit'] {
+  const productOf = (code: string, name: string, serialNumber?: string) =>
+    storedOr({ code, name: name || code, serialNumber, uom: t('pieces'), productAttributeList: [] }, found)
+  // Without a SKU nobody can say what the good pieces are.
+  const good = sku ? [{ name: undefined, qty: made.good - inGroups({ groups }) }, ...groups] : []
+  return [
+    ...good.map(({ name, qty }) => ({ product: productOf(sku!.code, sku!.description ?? '', name?.trim()), qty: qty ?? 0 })),
+    ...made.scraps ? [{ product: productOf(scrapCode.trim(), scrapName.trim()), qty: made.scraps }] : [],
+  ].filter(({ qty }) => qty > 0).map(line => ({ warehouseId: warehouse!.id, ...line }))
+}

@@ -1,0 +1,97 @@
+import type { Sku } from '@/items/records'
+import type { NewProductionInstance, ProductionInstance, ProductionLine } from '../records'
+import type { ProductionTemplate } from '../templates/records'
+import { reactive, shallowReactive } from 'vue'
+import { type Editor, useEditor } from '@/core/dialogs/useEditor'
+import { reported, ServerError } from '@/core/server/server'
+import { type Loaded, useLoad } from '@/core/server/useLoad'
+import { isModuleActiveForUser } from '@/core/session/authUserUtils'
+import { getSkuById } from '@/items/sku/SkuService'
+import { atMost } from '@/items/trees/atMost'
+import { searchProducts } from '../../wrh/WrhWarehousesService'
+import { getNewInstance } from '../ProductionService'
+import { getSkuAssociaitonsValues } from '../PrdTemplatesService'
+import { bookPicks } from './bookPicks'
+import { clearPicks, type Material, materialOf, movementsOf } from './picks'
+import { takeDefaults, takeLimits, takeSkuDefaults, templateIdsOf, withoutValues } from './proposal'
+import { startOnce } from './startOnce'
+
+/** The server's word for a line on which something runs already. */
+const lineIsBusy = 126
+
+interface Proposal {
+  /** As the server sent it. */
+  initial: NewProductionInstance
+  editor: Editor<NewProductionInstance>
+}
+
+/** What becomes a production: of a template, then of a SKU, with the materials that it takes. */
+export interface Start {
+  template?: ProductionTemplate
+  /** Made anew with each choice of a template, like the materials with each SKU: a late answer finds nobody. */
+  proposal?: Loaded<Proposal>
+  materials?: Loaded<Material[]>
+  /** Whether warehouses are settled in a last step; it doesn't go again. */
+  hasStockStep: boolean
+  choose: (template: ProductionTemplate) => void
+  giveUp: () => void
+  takeSku: (sku?: Sku | null) => void
+  clearPicks: () => void
+}
+
+/** `done` gets what runs then, or nothing when somebody else was faster. */
+export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (started?: ProductionInstance) => void): Start {
+  const canMove = () => isModuleActiveForUser('WRH')
+  const startProduction = startOnce(lineId)
+
+  async function save(draft: NewProductionInstance) {
+    try {
+      const started = await startProduction(draft)
+      const materials = start.materials?.value
+      if (materials?.length) await bookPicks(started.id, movementsOf(materials, draft.rawMaterialsWarehouse, started.startTime))
+      return started
+    }
+    catch (error) {
+      if (error instanceof ServerError && error.body?.code === lineIsBusy) return undefined
+      throw error
+    }
+  }
+
+  async function findMaterials({ id }: Sku, { rawMaterialsWarehouse }: NewProductionInstance): Promise<Material[]> {
+    const { bom } = await getSkuById(id)
+    if (bom && rawMaterialsWarehouse) start.hasStockStep = true
+    const { run } = atMost(6)
+    // Without the warehouses there is nothing to pick from.
+    return reactive(await Promise.all((bom?.items ?? []).map(async item =>
+      materialOf(item, canMove() ? (await run(() => searchProducts({}, { code: item.product.code }))).results : []))))
+  }
+
+  const start: Start = shallowReactive({
+    hasStockStep: canMove(),
+
+    choose(template) {
+      start.template = template
+      start.proposal = useLoad(async () => {
+        const initial = withoutValues(await getNewInstance(template.id, lineId))
+        return { initial, editor: useEditor(initial, save, done) }
+      })
+    },
+
+    giveUp: () => void Object.assign(start, { template: undefined, proposal: undefined, materials: undefined }),
+
+    takeSku(sku) {
+      const { initial, editor: { draft } } = start.proposal!.value!
+      draft.sku = sku ?? null
+      start.materials = undefined
+      if (!sku) return takeDefaults(draft, initial)
+      takeSkuDefaults(draft, sku, lineId)
+      getSkuAssociaitonsValues(sku.id, templateIdsOf(draft)).then(({ properties }) => {
+        if (draft.sku?.id === sku.id) takeLimits(draft, properties)
+      }).catch(reported)
+      start.materials = useLoad(() => findMaterials(sku, draft))
+    },
+
+    clearPicks: () => clearPicks(start.materials?.value ?? []),
+  })
+  return start
+}
