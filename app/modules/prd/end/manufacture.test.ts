@@ -1,9 +1,11 @@
 import type { Product, Warehouse } from '../../wrh/records'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { depositOf, missingOf, type Output, pickingOf, usedUp } from './manufacture'
 
+vi.mock('@/core/texts/translationsService', async load => ({ ...await load<object>(), t: (key: string) => key }))
+
 const id = (value: unknown) => value as never
-const warehouse = { id: id(1) } as Warehouse
+const warehouse = { id: id(1) } as unknown as Warehouse
 const held = (value: number, qty: number, code = 'BAR') =>
   ({ id: id(value), code, productQuantity: [{ warehouse: { id: id(9) }, qty: 1000 }, { warehouse, qty }] }) as unknown as Product
 const item = (quantity: number) => ({ product: { id: id(5), code: 'BAR', name: 'Bar', uom: 'm' }, quantity })
@@ -22,7 +24,7 @@ it.each<[needed: string, quantity: number, pieces: number, stock: number[], used
 })
 
 const sku = { code: 'PUMP', description: 'Pump' }
-const stored = (value: number, code: string, serialNumber?: string | null) => ({ id: id(value), code, serialNumber }) as Product
+const stored = (value: number, code: string, serialNumber?: string | null) => ({ id: id(value), code, serialNumber }) as unknown as Product
 const found = [stored(1, 'PUMP'), stored(2, 'PUMP', ''), stored(3, 'PUMP', 'SN-1'), stored(4, 'PUMP-2'), stored(5, 'OTHER', 'SN-2'), stored(6, 'SCRAP', 'SN-9')]
 const group = (name: string, qty: number | null) => ({ key: 1, name, qty })
 

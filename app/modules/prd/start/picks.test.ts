@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { clearPicks, coveredBy, materialOf, movementsOf, neededFor } from './picks'
 
 const id = (value: unknown) => value as never
-const [atLine, attic, cellar] = [1, 2, 3].map(value => ({ id: id(value), name: `W${value}` }) as Warehouse) as [Warehouse, Warehouse, Warehouse]
+const [atLine, attic, cellar] = [1, 2, 3].map(value => ({ id: id(value), name: `W${value}` }) as unknown as Warehouse) as [Warehouse, Warehouse, Warehouse]
 const product = (value: number, code: string, stock: [Warehouse, number][]) =>
   ({ id: id(value), code, productQuantity: stock.map(([warehouse, qty]) => ({ warehouse, warehouseId: warehouse.id, qty, uom: 'kg' })) }) as unknown as Product
 

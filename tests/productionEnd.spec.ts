@@ -1,0 +1,79 @@
+import type { Page } from '@playwright/test'
+import type { Platform } from '../platform/server.ts'
+import { expect, people, test } from './support.ts'
+
+/** A production on its last stage, which has used up 106 castings for 104 impellers and 2 scraps. */
+function atItsEnd({ records }: Platform) {
+  const line = records.items.first(({ name }) => name === 'Milling line')!
+  const run = records.productions.first(({ lineId, endTime }) => lineId === line.id && !endTime)!
+  run.skuId = records.skus.first(({ code }) => code === 'IMP-040')!.id
+  const now = Date.now()
+  for (const stage of run.stages) Object.assign(stage, { status: 'CONCLUDED', startTime: stage.startTime ?? now, endTime: stage.endTime ?? now })
+  Object.assign(run.stages.at(-1)!, { status: 'ACTIVE', endTime: null })
+  const casting = records.products.first(({ code }) => code === 'CA-IMP-40')!
+  casting.stock.set(run.rawMaterialsWarehouseId!, 120)
+  return { run, casting, held: () => casting.stock.get(run.rawMaterialsWarehouseId!) }
+}
+
+async function describe(page: Page) {
+  await page.getByRole('button', { name: 'Finish production' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Movements' })
+  await expect(dialog.getByRole('article')).toContainText('Total 106 pcs')
+  await dialog.getByRole('button', { name: 'Next' }).click()
+  await dialog.getByRole('button', { name: 'Add' }).click()
+  await dialog.getByLabel('Serial number').fill('SN-1')
+  await dialog.getByLabel('Quantity').fill('4')
+  await expect(dialog).toContainText(/products without serial number 100/i)
+  await dialog.getByLabel('Name').fill('Spoilt impeller')
+  await dialog.getByLabel('Code').fill('SCRAP-IMP')
+  return { dialog, save: dialog.getByRole('button', { name: 'Save' }) }
+}
+
+test('a production ends, and what it used up and made is booked', async ({ page, platform, signIn }) => {
+  const { run, held } = atItsEnd(platform)
+  await signIn(people.admin, `/prd/admin/lines/${run.lineId}`)
+  const { dialog, save } = await describe(page)
+
+  await test.step('not before its required values are there', async () => {
+    await save.click()
+    await expect(dialog.getByRole('alert')).toContainText('required properties')
+    await save.click()
+    await expect(dialog.getByRole('alert')).toContainText('required properties')
+    expect([run.endTime, held()]).toEqual([null, 120])
+  })
+
+  for (const property of [...run.properties, ...run.stages.at(-1)!.properties]) property.values = [{ value: 'B-77' }]
+  await save.click()
+  await expect(dialog).toBeHidden()
+  expect([run.endTime, run.manufactured, held()]).toEqual([expect.any(Number), true, 14])
+  const booked = platform.records.movements.where(({ productionId }) => productionId === run.id)
+  const nameOf = (id: number) => platform.records.products.get(id)
+  expect(booked.map(({ type, qty, productId }) => [type, qty, nameOf(productId).code, nameOf(productId).serialNumber])).toEqual([
+    ['OUT', 106, 'CA-IMP-40', null], ['IN', 100, 'IMP-040', null], ['IN', 4, 'IMP-040', 'SN-1'], ['IN', 2, 'SCRAP-IMP', null],
+  ])
+})
+
+test('movements that failed are booked by the next try, once', async ({ page, platform, signIn }) => {
+  const { run, held } = atItsEnd(platform)
+  for (const property of [...run.properties, ...run.stages.at(-1)!.properties]) property.values = [{ value: 'B-77' }]
+  await signIn(people.admin, `/prd/admin/lines/${run.lineId}`)
+  const { dialog, save } = await describe(page)
+
+  await test.step('refused', async () => {
+    platform.next('POST', 'manufacturedProductsMovements', { status: 400, body: { code: 5, message: 'The warehouse is being counted.' } })
+    await save.click()
+    await expect(dialog.getByRole('alert')).toContainText('being counted')
+    expect([run.endTime, held()]).toEqual([expect.any(Number), 120])
+  })
+
+  await test.step('done, but nobody heard of it', async () => {
+    await page.route('**/manufacturedProductsMovements', async (route) => {
+      await route.fetch()
+      await route.abort()
+    }, { times: 1 })
+    await save.click()
+    await expect(dialog).toBeHidden()
+    await expect(page.locator('.toast')).toHaveCount(0)
+    expect(held()).toBe(14)
+  })
+})
