@@ -59,6 +59,13 @@ test('movements that failed are booked by the next try, once', async ({ page, pl
   await signIn(people.admin, `/prd/admin/lines/${run.lineId}`)
   const { dialog, save } = await describe(page)
 
+  await test.step('not even begun, since a product could not be looked up', async () => {
+    platform.next('POST', 'products/search', { status: 400, body: { code: 5, message: 'The search is down.' } })
+    await save.click()
+    await expect(dialog.getByRole('alert')).toContainText('search is down')
+    expect(run.endTime).toBeNull()
+  })
+
   await test.step('refused', async () => {
     platform.next('POST', 'manufacturedProductsMovements', { status: 400, body: { code: 5, message: 'The warehouse is being counted.' } })
     await save.click()

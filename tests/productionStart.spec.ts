@@ -31,19 +31,33 @@ async function pickSteel(dialog: Locator) {
 }
 
 test('a production starts with its materials', async ({ page, platform, signIn }) => {
+  const { records } = platform
   await signIn(people.admin, `/prd/admin/lines/${lineOf(platform).id}`)
+  // The last step is there before the bill of materials.
+  platform.next('GET', `sku/${records.skus.first(({ code }) => code === 'V12-STEAM')!.id}`, { delay: 3000 })
   const dialog = await plan(page)
+  await expect(dialog.getByRole('status')).toBeVisible()
   const steel = await pickSteel(dialog)
-  const { rawMaterialsWarehouseId } = platform.records.templates.first(({ name }) => name === 'Steam valve')!
-  const held = platform.records.products.first(({ code }) => code === 'RM-316-25')!.stock.get(rawMaterialsWarehouseId!)!
+  await expect(steel).toContainText('Quantity 42 m')
+  const { rawMaterialsWarehouseId } = records.templates.first(({ name }) => name === 'Steam valve')!
+  const held = records.products.first(({ code }) => code === 'RM-316-25')!.stock.get(rawMaterialsWarehouseId!)!
   await expect(steel).toContainText(`Total ${held + 1.5} m`)
+
+  await test.step('what was picked for one line warehouse is not meant for another', async () => {
+    await dialog.getByRole('button', { name: 'Clear' }).first().click()
+    await expect(steel).toBeHidden()
+    await dialog.getByLabel('Line warehouse').click()
+    await page.getByRole('option', { name: 'Raw materials' }).click()
+    await expect(steel).toContainText(`Total ${held} m`)
+    await pickSteel(dialog)
+  })
+
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toBeHidden()
   await expect(page.getByText('PO-TEST').first()).toBeVisible()
-
   const [run, ...others] = runsOf(platform)
   expect([run!.processOrder, others.length]).toEqual(['PO-TEST', 0])
-  expect(platform.records.movements.where(({ productionId }) => productionId === run!.id).map(({ qty }) => qty)).toEqual([1.5])
+  expect(records.movements.where(({ productionId }) => productionId === run!.id).map(({ qty }) => qty)).toEqual([1.5])
 })
 
 test('who plans for long learns what has changed meanwhile', async ({ page, platform, signIn }) => {

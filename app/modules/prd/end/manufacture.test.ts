@@ -1,6 +1,6 @@
 import type { Product, Warehouse } from '../../wrh/records'
 import { expect, it, vi } from 'vitest'
-import { depositOf, missingOf, type Output, pickingOf, usedUp } from './manufacture'
+import { billOf, depositOf, missingOf, type Output, pickingOf, usedUp } from './manufacture'
 
 vi.mock('@/core/texts/translationsService', async load => ({ ...await load<object>(), t: (key: string) => key }))
 
@@ -22,6 +22,13 @@ it.each<[needed: string, quantity: number, pieces: number, stock: number[], used
   expect(missingOf(materials[0]!)).toBe(missing)
   expect(pickingOf(materials, warehouse)).toEqual(used.flatMap((qty, index) => qty ? { warehouseId: 1, product: { id: 10 + index }, qty } : []))
 })
+
+it.each<[what: string, production: Parameters<typeof billOf>[0], items: number]>([
+  ['all it was made of', { sku: id({ bom: { items: [item(1)] } }), rawMaterialsWarehouse: warehouse }, 1],
+  ['nothing without a line warehouse', { sku: id({ bom: { items: [item(1)] } }), rawMaterialsWarehouse: null }, 0],
+  ['nothing without a bill of materials', { sku: id({ bom: null }), rawMaterialsWarehouse: warehouse }, 0],
+  ['nothing without a SKU', { sku: null, rawMaterialsWarehouse: warehouse }, 0],
+])('a production uses up %s', (_, production, items) => expect(billOf(production)).toHaveLength(items))
 
 const sku = { code: 'PUMP', description: 'Pump' }
 const stored = (value: number, code: string, serialNumber?: string | null) => ({ id: id(value), code, serialNumber }) as unknown as Product

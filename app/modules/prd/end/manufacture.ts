@@ -1,4 +1,5 @@
 import type { BomItem, Sku } from '@/items/records'
+import type { ProductionInstance } from '../records'
 import type { Manufacture, NewProduct, Product, Warehouse } from '../../wrh/records'
 import { t } from '@/core/texts/translationsService'
 import { availability, exact } from '../../wrh/stock'
@@ -9,6 +10,10 @@ export interface UsedMaterial {
   needed: number
   products: { product: Product, held: number, qty: number | null }[]
 }
+
+/** Nothing is used up where nothing says of what a piece is made, or where that was taken from. */
+export const billOf = ({ sku, rawMaterialsWarehouse }: Pick<ProductionInstance, 'sku' | 'rawMaterialsWarehouse'>): BomItem[] =>
+  rawMaterialsWarehouse && sku?.bom?.items || []
 
 /** Takes what is needed from the products in the order in which the server names them, each as far as it lasts. */
 export const usedUp = (items: readonly BomItem[], pieces: number, stock: readonly Product[], warehouse: Pick<Warehouse, 'id'>): UsedMaterial[] =>
