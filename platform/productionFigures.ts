@@ -33,7 +33,7 @@ export function expectedEndOf(stage: StageRecord, now: number): number | null {
   if (expectedDuration) return startTime + expectedDuration + restedIn(stage, startTime, now)
   const made = countOf(stage, 'good')
   const pace = made ? made / (workedBy(stage, now) / minute) : targetSpeed
-  return expectedPiecesNumber && pace ? now + Math.max(0, expectedPiecesNumber - made) / pace * minute : null
+  return expectedPiecesNumber && pace ? Math.round(now + Math.max(0, expectedPiecesNumber - made) / pace * minute) : null
 }
 
 /** When a stage that is as long as planned has its pieces, breaks included. */

@@ -43,7 +43,7 @@ export function productionViews(records: Records, now: () => number) {
   const round = (value: number) => Number(value.toFixed(1))
 
   /** The counts of one kind, with what is asked of a chart among them: where work rested, and how it will go on. */
-  function series(stage: StageRecord, kind: SamplingRecord['kind']): { counted: Sent<Sampling>[], drawn: Sent<Sampling>[] } {
+  function series(stage: StageRecord, kind: SamplingRecord['kind'], end: number | null): { counted: Sent<Sampling>[], drawn: Sent<Sampling>[] } {
     const counts = { good: 0, scraps: 0 }
     const counted: Sent<Sampling>[] = []
     for (const record of stage.samplings) {
@@ -59,7 +59,6 @@ export function productionViews(records: Records, now: () => number) {
       ...kind === 'good' && { expectedValue: plannedBy(stage, timestamp) }, ...rest,
     })
     const pauses = stage.breaks.flatMap(({ startTime, endTime }) => [mark(startTime, { pauseStart: true }), mark(endTime ?? now(), {})])
-    const end = expectedEndOf(stage, now())
     const expected = stage.expectedPiecesNumber
     const foreseen = end && end > now() && expected && counts.good
       ? [mark(end, { projection: true, lastModifiedValue: kind === 'good' ? expected : Math.round(counts.scraps * expected / counts.good), ...kind === 'good' && { expectedValue: expected } })]
@@ -70,12 +69,13 @@ export function productionViews(records: Records, now: () => number) {
   function stage(record: StageRecord, order: number): Sent<StageInstance> {
     const { categoryId, ipcPropertyIds, samplings, itemIds, properties, ipcList, noteList, ...rest } = record
     const category = stageCategories.find(categoryId) ?? [...stageCategories][0]!
-    const [good, scraps] = [series(record, 'good'), series(record, 'scraps')]
+    const end = expectedEndOf(record, now())
+    const [good, scraps] = [series(record, 'good', end), series(record, 'scraps', end)]
     const isCounted = record.type !== 'TEMPORAL' || samplings.length > 0
     return {
       ...rest, sequenceOrderNumber: order,
       category: categoryView(category), categoryDescription: category.description, color: category.color,
-      expectedEndTime: expectedEndOf(record, now()),
+      expectedEndTime: end,
       currentPiecesNumber: isCounted && record.startTime ? countOf(record, 'good') : null,
       currentScrapsNumber: isCounted && record.startTime ? countOf(record, 'scraps') : null,
       expectedCurrentPiecesNumber: record.startTime ? plannedBy(record, now()) : null,
