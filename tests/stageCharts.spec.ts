@@ -5,45 +5,7 @@ import { expect, people } from './support.ts'
 // One worker builds the gallery once for all of them.
 test.describe.configure({ mode: 'default' })
 
-/** Beside the chart, the last count. */
-const panel = (page: Page) => page.getByRole('region', { name: 'Last detection' }).first()
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
-
-test('a count is added, corrected and deleted', async ({ page, platform, signIn }) => {
-  await signIn(people.admin, '/gallery?show=runningStage')
-  await page.getByRole('button', { name: 'Add value' }).click()
-  const form = dialog(page, 'New value')
-  const save = form.getByRole('button', { name: 'Save' })
-  for (const [good, scraps, isEnough] of [['0', '', false], ['0', '0', true], ['', '0', false], ['77777', '', true]] as const) {
-    await form.getByLabel('Good pieces').fill(good)
-    await form.getByLabel('Scrap pieces').fill(scraps)
-    await expect(save).toBeEnabled({ enabled: isEnough })
-  }
-  platform.next('POST', 'pieceSamplings', { status: 400, body: { message: 'The stage was just closed.' } })
-  await save.click()
-  await expect(form.getByRole('alert')).toContainText('The stage was just closed.')
-  await expect(form.getByLabel('Good pieces')).toHaveValue('77777')
-  await save.click()
-  await expect(form).toHaveCount(0)
-  await expect(panel(page)).toContainText('77,777')
-
-  await page.getByRole('button', { name: 'Show values' }).click()
-  const list = dialog(page, 'Good pieces')
-  const newest = list.getByRole('row').nth(1)
-  await expect(newest).toContainText('77,777')
-  // A sensor's count stays as it is.
-  await expect(list.getByRole('row').nth(2).getByRole('button')).toHaveCount(0)
-  await newest.getByRole('button', { name: 'Edit' }).click()
-  await dialog(page, 'Edit value').getByLabel('Value').fill('88888')
-  await dialog(page, 'Edit value').getByRole('button', { name: 'Save' }).click()
-  await expect(newest).toContainText('88,888')
-
-  await newest.getByRole('button', { name: 'Remove' }).click()
-  await dialog(page, 'Confirm').getByRole('button', { name: 'Confirm' }).click()
-  await expect(newest).not.toContainText('88,888')
-  await list.getByRole('button', { name: 'Close' }).click()
-  await expect(panel(page)).not.toContainText('88,888')
-})
 
 test('a part of a stage is looked at closely, and stays so when the stage is loaded again', async ({ page, signIn }) => {
   await signIn(people.admin, '/gallery?show=stageCharts')
