@@ -14,7 +14,7 @@ const importers: Record<string, string[]> = {
   'lib/mqtt.js': ['*app/feed.ts'],
 }
 
-it.each([
+it.each<[what: string, piece: string | null, users: string[], id?: string]>([
   ['what everybody needs', 'frame', ['app/shell/MainShell.vue', 'app/users/UsersPage.vue']],
   ['what texts share with a page', 'frame', ['app/texts.en.ts', 'app/users/UsersPage.vue']],
   ['the texts of one language', null, ['app/texts.en.ts']],
@@ -27,8 +27,9 @@ it.each([
   ['what dialogs share', 'dialogs', ['app/users/UserDialog.vue', 'app/items/ItemDialog.vue']],
   ['what a module offers to other pages', 'offers-dialogs', ['app/modules/prd/LineTab.vue']],
   ['a library fetched by itself', null, ['lib/mqtt.js']],
-])('%s is in the piece %s', (_, piece, users) => {
-  const graph = { 'app/part.ts': users, ...importers }
+  ['what a module shares with another\'s page', 'prd-shared', ['app/users/UsersPage.vue', 'app/modules/prd/LinesPage.vue'], 'app/modules/prd/shared/part.ts'],
+])('%s is in the piece %s', (_, piece, users, id = 'app/part.ts') => {
+  const graph = { [id]: users, ...importers }
   const getModuleInfo = (id: string) => {
     const all = graph[id.replace(/^\//, '') as keyof typeof graph] ?? []
     return {
@@ -36,5 +37,5 @@ it.each([
       dynamicImporters: all.filter(user => user.startsWith('*')).map(user => `/${user.slice(1)}`),
     }
   }
-  expect(pieceOf('/app/part.ts', { getModuleInfo } as never)).toBe(piece)
+  expect(pieceOf(`/${id}`, { getModuleInfo } as never)).toBe(piece)
 })

@@ -24,14 +24,17 @@ export function pieceOf(id: string, graph: Graph) {
   const views = parts.filter(part => part.endsWith('.vue'))
   const [feature, another] = new Set(views.map(view => featureOf(view, graph)))
   if (!feature) return null
+  // What a module lends to others, and charts, would weigh on every page among the widgets.
+  const [, owner] = /\/app\/(?:modules|components(?=\/charts))\/(\w+)\//.exec(id) ?? []
+  if (owner && another) return `${owner}-shared`
   if (views.some(isPage)) return another ? 'widgets' : feature
   return another ? 'dialogs' : `${feature}-dialogs`
 }
 
 /**
  * Groups the code by who needs it together, so that a page comes in few pieces, however many pages there are: the login screen;
- * what everybody needs who is signed in; what the pages of several features share; the pages of each feature,
- * and apart from them what they open later.
+ * what everybody needs who is signed in; what the pages of several features share; what a module lends;
+ * the pages of each feature, and apart from them what they open later.
  */
 export const codeSplitting: Rolldown.CodeSplittingOptions = {
   // Each piece only needs those named before it, and so takes nothing of theirs along.
