@@ -8,7 +8,7 @@ export interface LinePoint {
  * The points that make the line look as all of them would: the least and the greatest of each column of pixels.
  * The points stand in the order of time.
  */
-export function thinLine<Point extends LinePoint>(points: readonly Point[], columns: number): readonly Point[] {
+export function thinLine<Point extends { timestamp: number }>(points: readonly Point[], columns: number, valueOf: (point: Point) => number): readonly Point[] {
   const first = points[0]
   const last = points.at(-1)
   if (!first || !last || points.length <= 2 * columns) return points
@@ -16,8 +16,9 @@ export function thinLine<Point extends LinePoint>(points: readonly Point[], colu
   const columnsPerTime = columns / (last.timestamp - first.timestamp + 1)
   const kept: Point[] = []
   let column = 0
-  let least = first
-  let greatest = first
+  let [least, greatest] = [first, first]
+  let low = valueOf(first)
+  let high = low
   const keep = () => {
     if (least === greatest) kept.push(least)
     else if (least.timestamp < greatest.timestamp) kept.push(least, greatest)
@@ -25,13 +26,21 @@ export function thinLine<Point extends LinePoint>(points: readonly Point[], colu
   }
   for (const point of points) {
     const itsColumn = Math.floor((point.timestamp - first.timestamp) * columnsPerTime)
+    const value = valueOf(point)
     if (itsColumn !== column) {
       keep()
       column = itsColumn
       least = greatest = point
+      low = high = value
     }
-    else if (point.value < least.value) least = point
-    else if (point.value > greatest.value) greatest = point
+    else if (value < low) {
+      least = point
+      low = value
+    }
+    else if (value > high) {
+      greatest = point
+      high = value
+    }
   }
   keep()
   return kept

@@ -18,7 +18,7 @@ const write = (value: number) => limitDecimal(value, 4)
 /** A value over time, drawn from no more points than the screen can show. */
 export function timeLine({ title, axesTitle, points }: TimeLine): Chart {
   // No chart is wider than the window.
-  const drawn = thinLine(points, innerWidth)
+  const drawn = thinLine(points, innerWidth, ({ value }) => value)
   return {
     isEmpty: !points.length,
     isLong: true,

@@ -1,6 +1,6 @@
 import type { Sampling } from '../../records'
 import type { Span, StageCourse } from './stageCourse'
-import { type LinePoint, thinLine } from '@/components/charts/thinLine'
+import { thinLine } from '@/components/charts/thinLine'
 
 type Count = number | null | undefined
 
@@ -27,14 +27,9 @@ function within(points: readonly Sampling[], [from, until]: Span) {
 
 type Point = [time: number, value: number]
 
-/** Of twenty thousand samplings, again at every reload: hence the plain loop. */
 function line(samplings: readonly Sampling[], of: Measure['value'], columns: number): Point[] {
-  const points: LinePoint[] = []
-  for (const sampling of samplings) {
-    const value = of(sampling)
-    if (typeof value === 'number') points.push({ timestamp: sampling.timestamp, value })
-  }
-  return thinLine(points, columns).map(({ timestamp, value }) => [timestamp, value])
+  const counted = samplings.filter(sampling => typeof of(sampling) === 'number')
+  return thinLine(counted, columns, sampling => of(sampling)!).map(sampling => [sampling.timestamp, of(sampling)!])
 }
 
 /** The lines of a chart, from no more points than it has columns to show them in. */
