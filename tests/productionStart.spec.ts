@@ -44,7 +44,7 @@ test('a production starts with its materials', async ({ page, platform, signIn }
   await expect(steel).toContainText(`Total ${held + 1.5} m`)
 
   await test.step('what was picked for one line warehouse is not meant for another', async () => {
-    await dialog.getByRole('button', { name: 'Clear' }).first().click()
+    await dialog.getByRole('button', { name: 'Remove: Line warehouse' }).click()
     await expect(steel).toBeHidden()
     await dialog.getByLabel('Line warehouse').click()
     await page.getByRole('option', { name: 'Raw materials' }).click()

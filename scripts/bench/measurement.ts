@@ -32,3 +32,23 @@ export async function busyWith(page: Page, session: CDPSession, change: () => Pr
   await painted(page)
   return await busySoFar(session) - before
 }
+
+interface TraceEvent { name: string, ph: string, pid: number, tid: number, ts: number, dur?: number, tdur?: number }
+
+/** How long the page's own thread has worked between two marks that the page sets, in milliseconds. */
+export async function workBetween(session: CDPSession, [first, last]: [string, string], change: () => Promise<unknown>) {
+  const events: TraceEvent[] = []
+  const collect = ({ value }: { value: object[] }) => void events.push(...value as TraceEvent[])
+  session.on('Tracing.dataCollected', collect)
+  await session.send('Tracing.start', { traceConfig: { includedCategories: ['toplevel', 'blink.user_timing'] } })
+  await change()
+  const complete = new Promise(resolve => session.once('Tracing.tracingComplete', resolve))
+  await session.send('Tracing.end')
+  await complete
+  session.off('Tracing.dataCollected', collect)
+
+  const [from, until] = [first, last].map(mark => events.find(({ name }) => name === mark)!) as [TraceEvent, TraceEvent]
+  return events
+    .filter(({ name, ph, pid, tid, ts, dur = 0 }) => name.endsWith('RunTask') && ph === 'X' && pid === from.pid && tid === from.tid && ts + dur > from.ts && ts < until.ts)
+    .reduce((sum, { tdur = 0 }) => sum + tdur / 1000, 0)
+}

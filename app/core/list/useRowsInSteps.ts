@@ -2,21 +2,40 @@ import { computed, nextTick, type ShallowRef, shallowRef, watch } from 'vue'
 import { whenIdle } from '../views/starting'
 
 const step = 6
-
 /** Here the first rows may fill the window; to ask a wide one whether they do costs more than to draw them all. */
 const isPhone = () => innerWidth < 600
 
-/** The rows to draw. Where the first of them fill the window, a slow phone shows these at once, and the others as soon as it is idle. */
-export function useRowsInSteps<Row>(rows: () => Row[] | undefined, box: Readonly<ShallowRef<HTMLElement | null>>) {
+/** How many rows filled the window when a list was shown before. */
+const fitting = new Map<string, number>()
+
+/** The browser may be busy for long, but nobody waits for rows that he has scrolled to. */
+const soon = () => Promise.race([whenIdle(), new Promise(resolve => setTimeout(resolve, 300))])
+
+/**
+ * The rows to draw. Those that fill the window come at once, and the others as soon as the browser is idle: a page change
+ * costs one screen. Before it is known how many these are, a phone tries a few.
+ */
+export function useRowsInSteps<Row>(rows: () => Row[] | undefined, box: Readonly<ShallowRef<HTMLElement | null>>, kind: () => string) {
   const count = shallowRef(Infinity)
+
+  const isFull = () => box.value !== null && box.value.getBoundingClientRect().bottom > innerHeight
+
+  async function remember(all: Row[]) {
+    await soon()
+    const { top, height } = box.value?.getBoundingClientRect() ?? { top: 0, height: 0 }
+    if (height && count.value >= all.length) fitting.set(kind(), Math.ceil(all.length * (innerHeight - top) / height) + 1)
+  }
+
   watch(rows, async (all, before) => {
-    count.value = before || !all || !isPhone() ? Infinity : step
+    const known = fitting.get(kind())
+    count.value = before || !all ? Infinity : known ?? (isPhone() ? step : Infinity)
     await nextTick()
     while (all && count.value < all.length) {
-      const isFull = box.value && box.value.getBoundingClientRect().bottom > innerHeight
-      if (isFull) await whenIdle()
-      count.value = isFull ? count.value + step : Infinity
+      const waits = known !== undefined || isFull()
+      if (waits) await soon()
+      count.value = waits && known === undefined ? count.value + step : Infinity
     }
+    if (all?.length && !before) await remember(all)
   }, { immediate: true })
 
   return computed(() => {

@@ -5,7 +5,7 @@ import type { BrowserContext } from '@playwright/test'
 import { build as buildPages } from 'vite'
 import { startPlatform } from '../../../platform/server.ts'
 import { build, compress } from '../../build.ts'
-import { busyWith, type Measure, median, watchWork } from '../measurement.ts'
+import { type Measure, median, workBetween } from '../measurement.ts'
 import { markUsable, storedSession } from './visitor.ts'
 
 const rounds = 5
@@ -54,22 +54,35 @@ async function start(context: BrowserContext, address: string) {
   return time!
 }
 
+/** In the page: goes to an address, and marks when that is asked for and when its rows are painted. */
+const goAndMark = (hash: string) => new Promise<void>((resolve) => {
+  const rows = new MutationObserver(() => {
+    if (!document.querySelector('article')) return
+    rows.disconnect()
+    requestAnimationFrame(() => setTimeout(() => {
+      performance.mark('painted')
+      resolve()
+    }))
+  })
+  rows.observe(document.body, { childList: true, subtree: true })
+  performance.mark('asked')
+  location.hash = hash
+})
+
 async function changePages(context: BrowserContext, address: string) {
   const page = await context.newPage()
   const session = await context.newCDPSession(page)
-  await watchWork(session)
   await page.goto(address)
   await page.locator('article').first().click()
+  // It rests on the menu, as after a click there.
+  await page.mouse.move(5, 300)
   await page.waitForTimeout(4 * settling)
   const times: number[] = []
   for (let change = 0; change < pageChanges; change++) {
     await page.evaluate(() => location.hash = '#/home')
     await page.locator('article').first().waitFor({ state: 'detached' })
     await page.waitForTimeout(settling)
-    times.push(await busyWith(page, session, async () => {
-      await page.evaluate(() => location.hash = '#/users')
-      await page.locator('article').first().waitFor()
-    }))
+    times.push(await workBetween(session, ['asked', 'painted'], () => page.evaluate(goAndMark, '#/users')))
   }
   await page.close()
   return median(times)
