@@ -15,12 +15,12 @@ const rows: Record<string, string>[] = []
 for (const subject of subjects) {
   console.log(`Measuring: ${subject} ...`)
   const { default: measure } = await import(new URL(`${subject}/measure.ts`, folder).href) as { default: Measure }
-  for (const { what, ours, bare, limit } of await measure(browser)) {
+  for (const { what, ours, bare, limit, unit = 'ms' } of await measure(browser)) {
     const ratio = ours / bare
     rows.push({
       'what': what,
-      'ours': `${ours.toFixed(1)} ms`,
-      'bare page': `${bare.toFixed(1)} ms`,
+      'ours': `${ours.toFixed(1)} ${unit}`,
+      'compared with': `${bare.toFixed(1)} ${unit}`,
       'ratio': ratio.toFixed(2),
       'limit': limit.toString(),
       '': ratio <= limit ? 'within' : 'TOO SLOW',

@@ -1,12 +1,14 @@
 import type { Browser, CDPSession, Page } from '@playwright/test'
 
-/** What the program takes, and what a hand-written page takes that draws only what is on the screen, both in milliseconds. */
+/** What the program takes, and what it is compared with: mostly a hand-written page that draws only what is on the screen. */
 export interface Measurement {
   what: string
   ours: number
   bare: number
   /** `ours` may be so many times `bare`. */
   limit: number
+  /** Milliseconds unless it says otherwise. */
+  unit?: string
 }
 export type Measure = (browser: Browser) => Promise<Measurement[]>
 
