@@ -3,6 +3,7 @@ import { collection } from './collection.ts'
 import { createBeacons } from './demo/beacons.ts'
 import { createFiles } from './demo/files.ts'
 import { createHubs } from './demo/hubs.ts'
+import { bookMaterials } from './demo/materials.ts'
 import { createOrganisation } from './demo/organisation.ts'
 import { createPlant } from './demo/plant.ts'
 import { createProduction } from './demo/production.ts'
@@ -47,6 +48,8 @@ export function createRecords() {
   const templates = createTemplates({ ...plant, ...settings })
   const skus = createSkus({ ...plant, ...files, ...warehouse, ...templates })
   const requests = createRequests(organisation, plant)
+  const productions = createProductions({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates })
+  bookMaterials({ ...productions, ...skus, ...warehouse })
   return {
     ...organisation,
     ...plant,
@@ -59,7 +62,7 @@ export function createRecords() {
     ...settings,
     ...skus,
     ...templates,
-    ...createProductions({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates }),
+    ...productions,
     ...warehouse,
     devices: collection<DeviceRecord>(1, () => ({ userId: 0, token: '' })),
     tickets: collection<TicketRecord>(1, () => ({ userId: 0, module: '', summary: '', description: '' })),

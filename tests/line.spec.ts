@@ -119,8 +119,12 @@ test('an operator asks for help, and the request shows once', async ({ page, pla
 
 test('the summary of a finished production leads to its stages', async ({ page, platform, signIn }) => {
   const run = endedRun(platform)
+  const request = platform.records.requests.first(({ kind, currentStatus }) => kind === 'production' && currentStatus !== 'CLOSED')!
+  request.productionId = run.id
   await signIn(people.admin, `/prd/admin/archive/${run.id}`)
   await expect(page.getByRole('heading', { name: run.processOrder })).toBeVisible()
+  // Also one that was never closed.
+  await expect(page.getByRole('region', { name: 'Completed requests' }).getByRole('listitem')).toContainText(request.title)
   await expect(page.getByText(/Production ended (?:late|on time)/)).toBeVisible()
   await expect(page.getByText('Movements not completed')).toBeVisible()
   await expect(page.getByRole('region', { name: 'Stages' }).getByRole('row')).toHaveCount(run.stages.length + 1)

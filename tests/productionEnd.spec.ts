@@ -84,3 +84,28 @@ test('movements that failed are booked by the next try, once', async ({ page, pl
     expect(held()).toBe(14)
   })
 })
+
+test('what was left to book is carried out once, and whoever comes second is told', async ({ join, page, platform, signIn }) => {
+  const { productions } = platform.records
+  const run = productions.where(({ endTime, manufactured, skuId }) => endTime !== null && !manufactured && skuId !== null).at(-1)!
+  const address = `/prd/admin/archive/${run.id}`
+  await signIn(people.admin, address)
+  const office = await join(people.admin, address)
+  const saves = await Promise.all([page, office].map(async (desk) => {
+    await desk.getByRole('button', { name: 'Carry out movements' }).click()
+    const dialog = desk.getByRole('dialog', { name: 'Movements' })
+    await dialog.getByRole('button', { name: 'Next' }).click()
+    await dialog.getByLabel('Name').fill('Spoilt')
+    await dialog.getByLabel('Code').fill('SCRAP')
+    return dialog.getByRole('button', { name: 'Save' })
+  }))
+
+  for (const [index, desk] of [page, office].entries()) {
+    await expect(desk.getByRole('region', { name: 'Movements' })).toContainText('No element')
+    await saves[index]!.click()
+    await expect(desk.getByRole('region', { name: 'Movements' }).getByRole('row', { name: /^Picking/ })).toBeVisible()
+    await expect(desk.getByRole('button', { name: 'Carry out movements' })).toHaveCount(0)
+  }
+  await expect(office.locator('.toast')).toContainText('already been carried out')
+  expect(platform.records.movements.where(({ productionId, code }) => productionId === run.id && code === null).length).toBe(3)
+})

@@ -169,7 +169,8 @@ export interface NewProductionInstance extends ProductionPlan {
 /** A run on a line. */
 export interface ProductionInstance extends ProductionPlan {
   id: ProductionId
-  line: Pick<Item, 'id' | 'name'>
+  /** Its name is all that the server promises. */
+  line: Pick<Item, 'name'> & Partial<Pick<Item, 'id'>>
   /** Null once it has ended. */
   currentStage: StageInstance | null
   startTime: number

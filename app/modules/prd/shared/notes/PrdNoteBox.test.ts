@@ -16,7 +16,7 @@ const note = (id: number, vrkId: string, lastModifiedTime = 10) =>
   ({ id, content: `note ${id}`, insertTime: 10, lastModifiedTime, user: { vrkId, firstName: 'elena', surname: 'Zanforlin', imageId: null } }) as unknown as Note
 const owner = { level: 'ORDER', id: 5 as never } as const
 const notes = [note(1, 'own'), note(2, 'other', 20)]
-const show = (inputs: object = {}) => mount(PrdNoteBox, { props: { notes, owner, ...inputs }, global: { plugins: [Quasar] } })
+const show = (inputs: object = {}) => mount(PrdNoteBox, { props: { notes, owner, ownerName: 'PO-5', ...inputs }, global: { plugins: [Quasar] } })
 
 it.each([
   ['ROUTE.PRD.PRD_OPERATOR', {}, 1, true],

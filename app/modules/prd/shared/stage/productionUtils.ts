@@ -49,7 +49,3 @@ export function countedIn({ stages }: Pick<ProductionInstance, 'stages'>) {
   const sum = (count: 'currentPiecesNumber' | 'currentScrapsNumber') => stages.reduce((total, stage) => total + (stage[count] ?? 0), 0)
   return { good: sum('currentPiecesNumber'), scraps: sum('currentScrapsNumber') }
 }
-
-/** Nothing while it runs, or when no end was planned. To end when it was planned is late. */
-export const isLate = ({ endTime, plannedEndTime }: Pick<ProductionInstance, 'endTime' | 'plannedEndTime'>) =>
-  endTime && plannedEndTime ? plannedEndTime <= endTime : undefined

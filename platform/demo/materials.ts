@@ -1,0 +1,44 @@
+import type { Collection } from '../collection.ts'
+import { countOf } from '../productionFigures.ts'
+import type { MovementRecord, ProductionRecord, ProductRecord, SamplingRecord, SkuRecord } from '../records.ts'
+import { type Entry, stockBook } from '../stock.ts'
+
+const hour = 3_600_000
+const day = 24 * hour
+
+interface Known {
+  productions: Collection<ProductionRecord>
+  skus: Collection<SkuRecord>
+  products: Collection<ProductRecord>
+  movements: Collection<MovementRecord>
+}
+
+/** Brings to the lines what the productions of the last days need, and books those that have been carried out. */
+export function bookMaterials({ productions, skus, products, movements }: Known) {
+  const { book } = stockBook({ products, movements })
+  const supplierOf = ({ id }: ProductRecord) => movements.first(({ productId, supplierId }) => productId === id && supplierId !== null)?.supplierId
+
+  for (const run of productions.where(({ startTime }) => startTime > Date.now() - 5 * day)) {
+    const { groupId, stages, startTime, endTime, rawMaterialsWarehouseId, manufacturedProductsWarehouseId } = run
+    const sku = skus.find(run.skuId)
+    if (!sku?.materials) continue
+    const counted = (kind: SamplingRecord['kind']) => stages.reduce((sum, stage) => sum + countOf(stage, kind), 0)
+    const good = counted('good')
+    // Who still works gets a little more than planned.
+    const pieces = endTime ? good + counted('scraps') : Math.ceil(1.2 * stages.reduce((sum, { expectedPiecesNumber }) => sum + (expectedPiecesNumber ?? 0), 0))
+
+    const used = sku.materials.map(({ product: { id }, quantity }) => ({ groupId, product: products.get(id), qty: Number((quantity * pieces).toFixed(5)) }))
+    book(used.map((entry): Entry => ({
+      ...entry, type: 'IN', movementTimestamp: startTime - hour, destinationId: rawMaterialsWarehouseId, supplierId: supplierOf(entry.product),
+    })))
+    if (!endTime || !run.manufactured) continue
+
+    const made = products.first(({ code, serialNumber }) => code === sku.code && !serialNumber)
+      ?? products.add({ code: sku.code, name: sku.description ?? sku.code, mainImageId: sku.mainImageId })
+    const booked = book([
+      ...used.map((entry): Entry => ({ ...entry, type: 'OUT', movementTimestamp: endTime, sourceId: rawMaterialsWarehouseId })),
+      { groupId, product: made, qty: good, type: 'IN', movementTimestamp: endTime, destinationId: manufacturedProductsWarehouseId },
+    ])
+    for (const movement of booked) movement.productionId = run.id
+  }
+}
