@@ -24,8 +24,12 @@ test('work on a line rests, goes on, and ends no stage whose required values are
   await page.getByRole('button', { name: 'Confirm' }).press('Enter')
   await expect(status(page)).toContainText('In pause')
   await expect(page.getByRole('button', { name: 'Resume' })).toBeFocused()
+  // Nothing else can be begun before the page shows what has come of it.
+  platform.next('GET', `lines/${run.lineId}`, { delay: 800 })
   await confirm(page, 'Resume')
+  await expect(page.getByRole('button', { name: /^Add value:/ })).toBeDisabled()
   await expect(status(page)).toContainText('In progress')
+  await expect(page.getByRole('button', { name: /^Add value:/ })).toBeEnabled()
   expect(turning!.breaks.at(-1)!.endTime).not.toBeNull()
 
   const property = turning!.ipcList[0]!.properties[0]!
@@ -68,6 +72,24 @@ test('two people on one line see the same, and neither is torn from what he does
   await press(other, 'Reload')
   await expect(other.getByRole('button', { name: `Stage 3: ${third!.name}, In pause` })).toBeVisible()
   await expect(other.getByRole('region', { name: first!.name })).toBeVisible()
+})
+
+test('whoever is writing when the production ends can finish that', async ({ page, platform, signIn, join }) => {
+  const run = runOn(platform, 'Milling line')
+  for (const stage of run.stages) Object.assign(stage, { properties: [], ipcList: [] })
+  Object.assign(run, { properties: [], skuId: null })
+  const last = run.stages.at(-1)!
+  const other = await join(people.productionManager, `/prd/manager/lines/${run.lineId}`)
+  await confirm(other, 'Next stage')
+  await signIn(people.admin, `/prd/admin/lines/${run.lineId}?stageId=${last.id}`)
+  await page.getByRole('region', { name: 'Notes' }).getByRole('button', { name: 'Add note' }).click()
+  await page.getByRole('dialog').getByLabel('Notes').fill('Tool changed')
+
+  await confirm(other, 'Finish production')
+  await expect(page.getByRole('heading', { name: 'No work', includeHidden: true })).toBeAttached()
+  await expect(page).toHaveURL(new RegExp(`lines/${run.lineId}$`))
+  await press(page, 'Save')
+  await expect.poll(() => last.noteList.map(({ content }) => content)).toEqual(['Tool changed'])
 })
 
 test('a production moves to another line, and both lines show it', async ({ page, platform, signIn, join }) => {

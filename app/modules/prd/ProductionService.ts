@@ -9,25 +9,30 @@ import type { TemplateId } from './templates/records'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath, type Values } from '@/core/server/restUtils'
 import { get, getList, getPage, type PageQuery, post, postFor, put, putFor, remove, type RequestOptions } from '@/core/server/server'
+import { wholeLine, wholeProduction, wholeStage } from './wholeRecords'
 
 const path = (rest: string) => getModuleResourcePath(modules.prd, rest)
 const instances = (rest = '') => path(`productionInstances${rest}`)
 
 /** What a production of the template on the line would be, for the user to complete. */
 export const getNewInstance = (templateId: TemplateId, lineId: ItemId) => get<NewProductionInstance>(instances('/newInstance'), { templateId, lineId })
-export const startNewInstance = (instance: NewProductionInstance) => postFor<ProductionInstance>(instances(), instance)
-export const editPrdInstance = (instance: Pick<ProductionInstance, 'id'>) => putFor<ProductionInstance>(instances('/:id'), instance, { id: instance.id })
-export const editStageInstance = (instanceId: ProductionId, stage: StageInstance) =>
-  putFor<StageInstance>(instances('/:instanceId/stages/:id'), stage, { instanceId, id: stage.id })
+export const startNewInstance = async (instance: NewProductionInstance) => wholeProduction(await postFor<ProductionInstance>(instances(), instance))
+export const editPrdInstance = async (instance: Pick<ProductionInstance, 'id'>) => wholeProduction(await putFor<ProductionInstance>(instances('/:id'), instance, { id: instance.id }))
+export const editStageInstance = async (instanceId: ProductionId, stage: StageInstance) =>
+  wholeStage(await putFor<StageInstance>(instances('/:instanceId/stages/:id'), stage, { instanceId, id: stage.id }))
 
 export const getInstances = (page?: PageQuery, filter?: ProductionsQuery) => getPage<ListedProduction>(instances(), page, filter)
-export const getInstanceById = (id: ProductionId, options?: RequestOptions) => get<ProductionInstance>(instances('/:id'), { id }, options)
+export const getInstanceById = async (id: ProductionId, options?: RequestOptions) => wholeProduction(await get<ProductionInstance>(instances('/:id'), { id }, options))
 export const deleteInstanceById = (id: ProductionId) => remove(instances('/:id'), { id })
 
-export const getLines = (page?: PageQuery, filter?: LinesQuery) => getPage<ProductionLine>(path('lines'), page, filter)
-export const getLineById = (id: ItemId, options?: RequestOptions) => get<ProductionLine>(path('lines/:id'), { id }, options)
+export async function getLines(page?: PageQuery, filter?: LinesQuery) {
+  const lines = await getPage<ProductionLine>(path('lines'), page, filter)
+  lines.results.forEach(wholeLine)
+  return lines
+}
+export const getLineById = async (id: ItemId, options?: RequestOptions) => wholeLine(await get<ProductionLine>(path('lines/:id'), { id }, options))
 /** As much as a card shows. */
-export const getLineShortInfoById = (id: ItemId, options?: RequestOptions) => get<ProductionLine>(path('lines/:id'), { id, shortInfo: true }, options)
+export const getLineShortInfoById = async (id: ItemId, options?: RequestOptions) => wholeLine(await get<ProductionLine>(path('lines/:id'), { id, shortInfo: true }, options))
 export const setLineSensors = (id: ItemId, sensors: Pick<LineSensor, 'id' | 'samplingSpeed' | 'productionSensorType'>[]) =>
   putFor<{ sensors: LineSensor[] }>(path('lines/:id/sensors'), { sensors }, { id })
 

@@ -33,7 +33,7 @@ export function useInstanceRequests(production: Ref<ProductionInstance>, save: (
   onNotification(({ type, info }) => {
     const [, module, event = ''] = type.code.split('.')
     // Once it has ended, what is asked for on the line belongs to the next production.
-    if (module === 'PRODUCTION' && !production.value.endTime && info.itemId === production.value.line.id) events[event]?.(info.requestId as RequestId)
+    if (module === 'PRODUCTION' && !production.value.endTime && info.itemId && info.itemId === production.value.line.id) events[event]?.(info.requestId as RequestId)
   })
 
   const current = computed(() => requests.value?.find(({ id }) => id === production.value.currentRequestId))

@@ -3,6 +3,7 @@ import type { ReloadStages } from '../shared/stage/stageScreen'
 import { computed, inject, type InjectionKey, nextTick, provide, type Ref, shallowRef } from 'vue'
 import { useRoute } from 'vue-router'
 import { useServerTime } from '@/core/dates/serverTime'
+import { ServerError } from '@/core/server/server'
 import { isModuleActiveForUser } from '@/core/session/authUserUtils'
 import { holds } from '@/core/session/permissions'
 import { type InstanceAction, instanceActions, perform, type Situation } from './instanceActions'
@@ -46,8 +47,11 @@ function instanceScreen({ production, sensors, reload, deleted }: Host) {
     save({ stages: stages.map(shown => shown.id === saved.id ? saved : shown), currentStage: currentStage?.id === saved.id ? saved : currentStage })
   }
   const reloadStages: ReloadStages = async () => {
+    const before = production.value
     await reload()
     await nextTick()
+    // Whoever asks would take the former stages for the present ones.
+    if (production.value === before) throw new ServerError(-1)
     return production.value.stages
   }
 

@@ -1,6 +1,7 @@
 import type { ProductionInstance, StageId, StageInstance } from '../records'
 import { computed, onScopeDispose, shallowRef, watch } from 'vue'
-import { useRoute, useRouter } from 'vue-router'
+import { useRoute } from 'vue-router'
+import { useAddressMemory } from '@/core/pages/addressMemory'
 
 type Staged = Pick<ProductionInstance, 'stages'> & { currentStage: Pick<StageInstance, 'id'> | null }
 
@@ -14,9 +15,7 @@ export const followed = (shown: StageId | undefined, before: Staged, now: Staged
 
 /** Which stage of a production is looked at. The address remembers it, with whatever else is looked at. */
 export function useShownStage(production: () => ProductionInstance, rest: () => Record<string, string>) {
-  const route = useRoute()
-  const router = useRouter()
-  const id = shallowRef(stageIn(production(), route.query.stageId)?.id)
+  const id = shallowRef(stageIn(production(), useRoute().query.stageId)?.id)
   /** The stage that has just begun shows what to mind. */
   const showHint = shallowRef(false)
 
@@ -27,12 +26,7 @@ export function useShownStage(production: () => ProductionInstance, rest: () => 
     showHint.value = true
   })
 
-  /** Past the router, for which this would be a page change: that closes the dialog in which the user is writing. */
-  function remember(query: Record<string, string>) {
-    const { history } = router.options
-    // While the next page loads, the address is its own already.
-    if (history.location.split('?')[0] === route.path) history.replace(router.resolve({ path: route.path, query }).fullPath)
-  }
+  const remember = useAddressMemory()
   watch(() => ({ ...rest(), stageId: String(id.value) }), remember, { immediate: true })
   // The stages go with their production; its line stays.
   onScopeDispose(() => remember({}))

@@ -9,8 +9,8 @@ import { getInstances } from '../ProductionService'
 import * as startNewProductionModal from '../start/startNewProductionModal'
 import LineNoWorkView from './LineNoWorkView.vue'
 
-const replace = vi.fn()
-vi.mock('vue-router', async load => ({ ...await load<object>(), useRoute: () => ({ query: { stageId: '5', from: 'here' } }), useRouter: () => ({ replace }) }))
+const remember = vi.fn()
+vi.mock('@/core/pages/addressMemory', () => ({ useAddressMemory: () => remember }))
 vi.mock('../PrdTemplatesService')
 vi.mock('../ProductionService')
 vi.mock('../prdUtils')
@@ -34,7 +34,7 @@ beforeEach(() => {
 it('offers what can be started, and takes the ended stage out of the address', async () => {
   const view = show()
   await flushPromises()
-  expect(replace).toHaveBeenCalledWith({ query: { from: 'here', stageId: undefined } })
+  expect(remember).toHaveBeenCalledWith({})
   expect(getTemplates).toHaveBeenCalledWith({ pag: 1, lim: 5 }, { itemId: 7, inherited: true, status: ['INSTANTIABLE', 'READ_ONLY'] })
   expect(getInstances).toHaveBeenCalledWith({ pag: 1, lim: 5 }, { itemId: 7 })
   expect(view.text()).toContain('2h ')

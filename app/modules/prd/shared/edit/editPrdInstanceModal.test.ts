@@ -23,7 +23,7 @@ it.each<[sent: string, open: () => unknown, changed: object]>([
   vi.clearAllMocks()
   open()
   const { save } = vi.mocked(openDialog).mock.calls[0]![1] as { save: (edited: object) => Promise<unknown> }
-  expect(await save({ ...former, notes: 'Checked' })).toEqual({ id: 7 })
+  expect(await save({ ...former, notes: 'Checked' })).toMatchObject({ id: 7 })
   const [address, { method, body }] = fetched.mock.calls[0] as [string, { method: string, body: string }]
   expect(`${method} ${address}`).toBe(`PUT https://server/vorkanta-${sent}`)
   expect(JSON.parse(body)).toEqual({ ...former, notes: 'Checked' })

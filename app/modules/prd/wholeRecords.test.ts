@@ -1,0 +1,15 @@
+import type { ProductionLine } from './records'
+import { expect, it } from 'vitest'
+import { vrkColors } from '@/core/constants'
+import { wholeLine } from './wholeRecords'
+
+it('gives lists to whatever has none, and its line to what runs there', () => {
+  const stage = { id: 1, breaks: null, noteList: [{ id: 2 }] }
+  const line = wholeLine({ id: 7, name: 'Press', currentProductionInstance: { stages: [stage], currentStage: { id: 1 }, users: null } } as unknown as ProductionLine)
+  expect(line.sensors).toEqual([])
+  expect(line.currentProductionInstance).toMatchObject({
+    line: { id: 7, name: 'Press' }, properties: [], users: [], requestIds: [],
+    stages: [{ breaks: [], goodPiecesSamplings: [], noteList: [{ id: 2 }], color: vrkColors.primary }], currentStage: { ipcList: [] },
+  })
+  expect(wholeLine({ id: 7, currentProductionInstance: null } as unknown as ProductionLine).currentProductionInstance).toBeNull()
+})

@@ -1,0 +1,33 @@
+import type { ProductionInstance, ProductionLine, StageInstance } from './records'
+import { vrkColors } from '@/core/constants'
+
+// The server leaves out what there is none of, or writes null: here its answers become what their types say.
+
+const stageLists = [
+  'properties', 'ipcProperties', 'ipcList', 'breaks', 'goodPiecesSamplings', 'scrapsSamplings', 'editableGoodPiecesSamplings', 'editableScrapsSamplings', 'noteList',
+] as const satisfies (keyof StageInstance)[]
+const productionLists = ['properties', 'stages', 'users', 'requestIds', 'noteList'] as const satisfies (keyof ProductionInstance)[]
+
+function fill<Name extends string>(record: { [name in Name]: unknown[] }, lists: readonly Name[]) {
+  for (const name of lists) record[name] ??= []
+}
+
+export function wholeStage(stage: StageInstance) {
+  fill(stage, stageLists)
+  stage.color ||= vrkColors.primary
+  return stage
+}
+
+export function wholeProduction(production: ProductionInstance) {
+  fill(production, productionLists)
+  production.stages.forEach(wholeStage)
+  if (production.currentStage) wholeStage(production.currentStage)
+  return production
+}
+
+export function wholeLine(line: ProductionLine) {
+  fill(line, ['sensors'])
+  // Inside the answer about a line, what runs on it needn't name it again.
+  if (line.currentProductionInstance) wholeProduction(line.currentProductionInstance).line = { id: line.id, name: line.name }
+  return line
+}
