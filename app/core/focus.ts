@@ -3,6 +3,17 @@ export const controlsIn = (element: Element) =>
   [...element.querySelectorAll<HTMLElement>('a[href], button, input, select, textarea, [tabindex]')]
     .filter(control => control.tabIndex >= 0 && !control.matches(':disabled'))
 
+/** Names that tell of a row do so behind a colon. */
+const kindOf = (control?: HTMLElement) => control?.getAttribute('aria-label')?.split(':')[0]
+
+/** The same control of another row, which may hold more of other kinds before it. */
+function counterpartOf(control: HTMLElement, row: HTMLElement, other: HTMLElement) {
+  const [own, others] = [row, other].map(controlsIn) as [HTMLElement[], HTMLElement[]]
+  const index = own.findIndex(button => button.contains(control))
+  const kind = kindOf(own[index])
+  return (kind && others.find(button => kindOf(button) === kind)) || others[index]
+}
+
 function siblingOf(node: Node | null, step: 'nextSibling' | 'previousSibling') {
   while (node && !(node instanceof HTMLElement)) node = node[step]
   return node
@@ -31,26 +42,31 @@ export function keepFocus() {
   // Who has gone elsewhere leaves a control that can still be used.
   const onBlur = ({ target }: FocusEvent) => queueMicrotask(() => {
     const left = target as HTMLElement
-    if (held !== left || !left.isConnected) return
+    if (held !== left) return
+    goOnAfter(observer.takeRecords())
+    if (!left.isConnected) return
     held = undefined
     const disabled = left.closest(':disabled')
     if (disabled) goOn(() => focusPlace(disabled.parentElement))
   })
 
-  const observer = new MutationObserver((changes) => {
+  function goOnAfter(changes: MutationRecord[]) {
     const lost = held
-    if (!lost || lost.isConnected) return
-    held = undefined
+    if (!lost) return
+    if (!lost.isConnected) held = undefined
     for (const { target, removedNodes, nextSibling, previousSibling } of changes) {
       const row = [...removedNodes].find(node => node.contains(lost)) as HTMLElement | undefined
       if (!row) continue
+      // Nobody has left what was only moved.
+      if (lost.isConnected) return void goOn(() => lost.focus({ preventScroll: true }))
       const isAlike = (other: HTMLElement | null) =>
         other?.isConnected && other.localName === row.localName && other.classList[0] === row.classList[0]
       const neighbour = [siblingOf(nextSibling, 'nextSibling'), siblingOf(previousSibling, 'previousSibling')].find(isAlike)
-      const control = neighbour && controlsIn(neighbour)[controlsIn(row).findIndex(button => button.contains(lost))]
+      const control = neighbour && counterpartOf(lost, row, neighbour)
       return void goOn(() => control ? control.focus({ preventScroll: true }) : focusPlace(target))
     }
-  })
+  }
+  const observer = new MutationObserver(goOnAfter)
 
   document.addEventListener('focusin', onFocus)
   document.addEventListener('focusout', onBlur)

@@ -46,6 +46,11 @@ it.each(['{"filterObj":', '"text"', '{"search":7,"viewMode":"MAP"}'])('starts af
   expect([search, filter, view]).toEqual(['', { active: null }, 'CARD'])
 })
 
+it.each(['5', '[null]'])('forgets what is no choice of a filter: %s', (choice) => {
+  sessionStorage.setItem('vorkanta-users-filter', `{"filterObj":{"tags":${choice},"active":true}}`)
+  expect(useList({ name: 'users', noFilter: { tags: [], active: null }, ask: () => ask({ pag: 1 }, { active: null }, 'CARD') }).filter).toEqual({ tags: [], active: true })
+})
+
 it('shows only the answer of the newest load, and keeps the last rows until then', async () => {
   const list = await opened()
   const slow = Promise.withResolvers<PageResult<string>>()

@@ -60,11 +60,15 @@ export interface ListOptions<Row, Filter, View extends string> {
   growsBy?: (row: NoInfer<Row>) => unknown
 }
 
+/** What was stored by another version of the program, or by a hand, may be no list where one is needed. */
+const fits = (value: unknown, usual: unknown) => !Array.isArray(usual) || (Array.isArray(value) && value.every(entry => entry !== null))
+
 /** The rows that a server sends page by page, with search, filter and view; `ListView` draws them. */
 export function useList<Row, Filter extends object = object, View extends string = ''>(options: ListOptions<Row, Filter, View>): List<Row, Filter, View> {
   const { name, part = '', noFilter = {} as Filter, rowsPerPage = 15, views = [], growsBy } = options
   const key = name && `${name}-filter${part}`
   const stored = (key && readStored(sessionStorage, key, isRecord)) || {}
+  const storedFilter = Object.entries(isRecord(stored.filterObj) ? stored.filterObj : {}).filter(([field, value]) => fits(value, noFilter[field as keyof Filter]))
   const ask = latestOnly(options.ask)
   let shownPage = 1
 
@@ -112,7 +116,7 @@ export function useList<Row, Filter extends object = object, View extends string
     failed: false,
     page: 1,
     search: typeof stored.search === 'string' ? stored.search : '',
-    filter: { ...noFilter, ...isRecord(stored.filterObj) ? stored.filterObj : {} },
+    filter: { ...noFilter, ...Object.fromEntries(storedFilter) },
     noFilter,
     view: views.find(view => view === stored.viewMode) ?? views[0] ?? '' as View,
 
