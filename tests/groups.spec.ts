@@ -149,9 +149,10 @@ test('a stage category stays the same when the save is repeated', async ({ page,
   await expect(dialog.getByRole('button', { name: 'Save' })).toBeDisabled()
   await dialog.getByRole('radiogroup').last().getByRole('radio').first().click()
 
-  platform.next('POST', 'instantiationRoles', { status: 500, delay: 200 })
+  platform.next('PUT', 'stageCategories', { delay: 500 })
+  platform.next('POST', 'instantiationRoles', { status: 500 })
   await dialog.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('An error has occurred').first()).toBeVisible()
+  await expect(dialog.getByRole('alert')).toContainText('An error has occurred')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toBeHidden()
   await expect(box).toContainText('Packing')

@@ -48,6 +48,7 @@ test('a manager writes a template, first as a draft, and is led to what it lacks
   await expect(dialog.getByRole('img', { name: 'Invalid' })).toHaveCount(0)
   await next.dblclick()
   await expect(dialog.getByRole('article')).toHaveCount(2)
+  await expect(dialog.getByText('Required field')).toHaveCount(0)
 
   platform.next('PUT', String(templateNamed(platform, 'Gate valve').id), { status: 500 })
   await dialog.getByRole('button', { name: 'Save' }).click()
@@ -104,7 +105,15 @@ test('a property made in one list is offered in the others, and changes in all o
 test('the stages of a template are changed one by one', async ({ page, platform, signIn }) => {
   await signIn(people.productionManager, pageOf(platform, 'Impeller 40 mm', 'manager'))
   const names = page.getByRole('article').getByRole('heading', { level: 2 })
-  await act(page, 'Set-up', 'Move down')
+  const ofSetUp = page.getByRole('button', { name: 'Actions: Set-up' })
+  await ofSetUp.press('Enter')
+  // The first stage can't move up, which the arrow keys pass over.
+  for (const key of ['ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key)
+  await expect(names).toHaveText(['Turning', 'Set-up', 'Quality control'])
+  await expect(ofSetUp).toBeFocused()
+  await act(page, 'Set-up', 'Move up')
+  await expect(names).toHaveText(['Set-up', 'Turning', 'Quality control'])
+  await act(page, 'Turning', 'Move up')
   await expect(names).toHaveText(['Turning', 'Set-up', 'Quality control'])
 
   await page.getByRole('button', { name: 'Add stage' }).click()
@@ -122,8 +131,9 @@ test('the stages of a template are changed one by one', async ({ page, platform,
   await expect(names).toHaveText(['Washing', 'Turning', 'Set-up', 'Quality control'])
 
   await act(page, 'Turning', 'Delete stage')
-  await page.getByRole('button', { name: 'Confirm' }).click()
+  await page.getByRole('button', { name: 'Confirm' }).press('Enter')
   await expect(names).toHaveText(['Washing', 'Set-up', 'Quality control'])
+  await expect(ofSetUp).toBeFocused()
 })
 
 test('templates are filtered, hidden, cloned and deleted', async ({ page, platform, signIn }) => {
