@@ -40,3 +40,13 @@ test('a tab starts afresh when somebody else has signed in beside it', async ({ 
   await expect(other.getByText('Anna Rovaris').first()).toBeVisible()
   await expect(other.getByText('Laura Benassi')).toHaveCount(0)
 })
+
+test('what a user may see comes late with his profile, but it comes', async ({ page, platform, signIn }) => {
+  await signIn(people.admin)
+  for (const [address, ofModule] of [['/sku/65001', page.getByRole('tab', { name: 'Production' })], ['/prd/admin/templates/75001', page.getByText('Line warehouse')]] as const) {
+    await page.goto('about:blank')
+    platform.next('GET', 'users/ownProfile', { delay: 800 })
+    await page.goto(`${platform.address}/vorkanta-app/#${address}`)
+    await expect(ofModule).toBeVisible()
+  }
+})
