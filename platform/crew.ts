@@ -8,8 +8,8 @@ const minute = 60_000
 /** What a crew keeps to. */
 const habits = { idle: 12 * minute, shift: 95 * minute, rest: 10 * minute, look: 3 * minute }
 
-/** Lines on which people work by themselves while somebody looks; the others wait for him. */
-const crewed = ['Milling line', 'Valve assembly', 'Powder coating']
+/** Lines on which people work by themselves while somebody looks; the others wait for him, one of them without work. */
+const crewed = ['Milling line', 'Powder coating']
 
 function fill(properties: PropertyRecord[]) {
   for (const { required, valueType, enumValues, values } of properties) {

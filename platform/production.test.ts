@@ -79,10 +79,10 @@ it('records a control at each checkpoint, and ends no stage without its required
 
 it('starts what a template proposes, once, for those who may', async () => {
   const proposal = await proposalFor('Steam valve', 'Valve assembly')
-  expect(proposal).toMatchObject({ name: 'Steam valve', conversionFactor: 1, sensors: [{ productionSensorType: 'GOOD_PIECES_COUNTER' }] })
+  expect(proposal).toMatchObject({ name: 'Steam valve', processOrder: '', conversionFactor: 1, sensors: [{ productionSensorType: 'GOOD_PIECES_COUNTER' }] })
   expect(proposal.stages.map(({ status, sequenceOrderNumber }) => [status, sequenceOrderNumber])).toEqual([['SCHEDULED', 1], ['SCHEDULED', 2]])
 
-  const body = { ...proposal, processOrder: '', stages: proposal.stages.map(stage => ({ ...stage, currentPiecesNumber: 999, notes: 'Mind the seat' })) }
+  const body = { ...proposal, stages: proposal.stages.map(stage => ({ ...stage, currentPiecesNumber: 999, notes: 'Mind the seat' })) }
   expect((await ask('POST', `${service}/productionInstances`, await signIn('elena.zanforlin@valdorsa.example'), body)).status).toBe(403)
   const started = (await ask('POST', `${service}/productionInstances`, manager, body)).body as unknown as Sent<ProductionInstance>
   expect(started.processOrder).not.toBe('')
@@ -148,7 +148,7 @@ it('lets the crews of a demonstration rest, end what is done and start anew', ()
   const events: string[] = []
   const course = productionCourse(demo, () => time, (_, { code }) => void events.push(code))
   const work = crewOf(demo, course, () => time)
-  const line = demo.items.first(({ name }) => name === 'Valve assembly')!
+  const line = demo.items.first(({ name }) => name === 'Milling line')!
   let rests = 0
   for (let passed = 0; passed < 14 * 60; passed += 5) {
     time += 5 * minute
@@ -158,7 +158,7 @@ it('lets the crews of a demonstration rest, end what is done and start anew', ()
   }
   const today = demo.productions.where(({ lineId, startTime }) => lineId === line.id && startTime > Date.now())
   expect(today.length).toBeGreaterThan(1)
-  expect(today[0]!.stages.at(-1)!.samplings.length).toBeGreaterThan(100)
+  expect(Math.max(...today[0]!.stages.map(({ samplings }) => samplings.length))).toBeGreaterThan(100)
   expect(rests).toBeGreaterThan(1)
   expect(events).toContain('VORKANTA.PRODUCTION.INSTANCE_END')
 })

@@ -37,11 +37,11 @@ export function productionCopies({ templateProperties, stageCategories }: { temp
       properties: copies(propertyIds), ipcList: [], breaks: [], samplings: [], noteList: [], itemIds: [],
     }))
 
-  /** As it is before it is stored. */
-  const productionOf = (template: TemplateRecord, lineId: number, id = 0): ProductionRecord => ({
-    ...planOf(template), id, lineId, groupId: template.groupId, processOrder: `PO-${id}`, skuId: null, conversionFactor: 1, notes: null,
+  /** As it is before it is stored, which gives it its number. */
+  const productionOf = (template: TemplateRecord, lineId: number): ProductionRecord => ({
+    ...planOf(template), id: 0, lineId, groupId: template.groupId, processOrder: '', skuId: null, conversionFactor: 1, notes: null,
     properties: copies(template.propertyIds), startTime: 0, endTime: null, plannedEndTime: null, archived: false, manufactured: false,
-    userIds: [], noteList: [], stages: stagesOf(template, { id }),
+    userIds: [], noteList: [], stages: stagesOf(template, { id: 0 }),
   })
 
   return { copies, stagesOf, productionOf }
