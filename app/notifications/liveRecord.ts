@@ -67,7 +67,12 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
       if (!isGone && (live.value === undefined || isLive(live.value))) timer = setTimeout(() => void load(true), period)
     }
 
-    const live: LiveRecord<Value> = shallowReactive({ loading: false, failed: false, load: () => load(false), keep: value => void load(true, value) })
+    function keep(value: Value) {
+      live.value = value
+      void load(true, value)
+    }
+
+    const live: LiveRecord<Value> = shallowReactive({ loading: false, failed: false, load: () => load(false), keep })
 
     const stopListening = listen((notice) => {
       if (live.value === undefined || !concerns(notice, live.value)) return
