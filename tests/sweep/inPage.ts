@@ -7,10 +7,11 @@ export const loads = () => [...document.querySelectorAll('.splash, .q-skeleton, 
 export function look() {
   const textsOf = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)]
     .filter(element => element.checkVisibility()).map(element => element.innerText.trim()).filter(Boolean)
+  const whole = [...textsOf('header h1'), ...textsOf('main')].join('\n')
   return {
     address: location.hash.slice(1),
-    /** Without its numbers, of which some tell the time. */
-    text: [...textsOf('header h1'), ...textsOf('main')].join('\n').replace(/\d+/g, '#'),
+    /** Without what the time changes: numbers, and all that a timer says. */
+    text: textsOf('[role=timer]').reduce((text, timer) => text.replace(timer, ''), whole).replace(/\d+/g, '#'),
     isBlank: !textsOf('main').length,
     /** What the user is told of failures and waits. */
     told: textsOf('[role=alert], [role=status]'),
@@ -58,6 +59,14 @@ export function flaws(data: string) {
       }
       if (position === 'fixed') break
     }
+  }
+
+  const pen = document.createElement('canvas').getContext('2d')!
+  for (const field of document.querySelectorAll<HTMLInputElement>('input:placeholder-shown')) {
+    const { font, textOverflow, paddingLeft, paddingRight } = getComputedStyle(field)
+    pen.font = font
+    const room = field.clientWidth - parseFloat(paddingLeft) - parseFloat(paddingRight)
+    if (room > 2 && textOverflow !== 'ellipsis' && pen.measureText(field.placeholder).width > room + 1) found.add(`cuts "${field.placeholder}"`)
   }
 
   for (const element of document.querySelectorAll<HTMLElement>('*')) {
