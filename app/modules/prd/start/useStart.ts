@@ -1,7 +1,7 @@
 import type { Sku } from '@/items/records'
 import type { NewProductionInstance, ProductionInstance, ProductionLine } from '../records'
 import type { ProductionTemplate } from '../templates/records'
-import { reactive, shallowReactive } from 'vue'
+import { reactive, shallowReactive, shallowRef } from 'vue'
 import { type Editor, useEditor } from '@/core/dialogs/useEditor'
 import { reported, ServerError } from '@/core/server/server'
 import { type Loaded, useLoad } from '@/core/server/useLoad'
@@ -32,7 +32,7 @@ export interface Start {
   proposal?: Loaded<Proposal>
   materials?: Loaded<Material[]>
   /** Whether warehouses are settled in a last step; it doesn't go again. */
-  hasStockStep: boolean
+  readonly hasStockStep: boolean
   choose: (template: ProductionTemplate) => void
   giveUp: () => void
   takeSku: (sku?: Sku | null) => void
@@ -42,6 +42,7 @@ export interface Start {
 /** `done` gets what runs then, or nothing when somebody else was faster. */
 export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (started?: ProductionInstance) => void): Start {
   const canMove = () => isModuleActiveForUser('WRH')
+  const needsStock = shallowRef(false)
   const startProduction = startOnce(lineId)
 
   async function save(draft: NewProductionInstance) {
@@ -59,7 +60,7 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
 
   async function findMaterials({ id }: Sku, { rawMaterialsWarehouse }: NewProductionInstance): Promise<Material[]> {
     const { bom } = await getSkuById(id)
-    if (bom && rawMaterialsWarehouse) start.hasStockStep = true
+    if (bom && rawMaterialsWarehouse) needsStock.value = true
     const { run } = atMost(6)
     // Without the warehouses there is nothing to pick from.
     return reactive(await Promise.all((bom?.items ?? []).map(async item =>
@@ -67,7 +68,7 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
   }
 
   const start: Start = shallowReactive({
-    hasStockStep: canMove(),
+    get hasStockStep() { return canMove() || needsStock.value },
 
     choose(template) {
       start.template = template

@@ -47,6 +47,7 @@ it('remembers the choice made last, also among several', () => {
   const [first, second] = page.findAllComponents({ name: 'QSelect' })
   second!.vm.$emit('update:modelValue', choices[1])
   expect(property).toMatchObject({ values: [{ value: 'Oak' }, { value: 'Pine' }], enumValueTemplateId: 2 })
+  expect(page.find('[aria-label="remove: Wood 1"]').exists()).toBe(true)
   first!.vm.$emit('update:modelValue', null)
   expect(property).toMatchObject({ values: [{ value: null }, { value: 'Pine' }], enumValueTemplateId: null })
 })
