@@ -8,7 +8,7 @@ const parts: [pages: string, who: keyof typeof people, addresses: string[]][] = 
   ['customers and settings', 'admin', ['/customers', '/customers/1031/users', '/settings', '/informations']],
   ['groups of the platform', 'superAdmin', ['/super/home', '/super/groups', '/super/users/salesAgents', '/super/users?groupId=77']],
   ['warehouses', 'warehouseManager', ['/wrh/manager/warehouses?warehouseId=10056', '/wrh/manager/products/82001?warehouseId=10056', '/wrh/manager/movements']],
-  ['lines and finished productions', 'productionManager', ['/prd/manager/lines', '/prd/manager/archive']],
+  ['lines and finished productions', 'productionManager', ['/prd/manager/lines', '/prd/manager/lines/10038', '/prd/manager/archive']],
 ]
 
 // By touch, as on a phone and on a line's screen; what is still fading in is hard to read.
