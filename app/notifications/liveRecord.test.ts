@@ -114,6 +114,7 @@ it('is asked for again once notices come back, and keeps what the server has ans
   vi.stubGlobal('fetch', () => Promise.resolve(Response.json({ unreadNotificationsNumber: 0 })))
   catchUp()
   line.keep({ id: 7, speed: 50, isRunning: true })
+  expect(line.value?.speed).toBe(50)
   await vi.advanceTimersByTimeAsync(0)
   expect([ask.mock.calls.length, line.value?.speed]).toEqual([2, 50])
 })
