@@ -121,7 +121,11 @@ test('whoever looks at the picture of a phone draws into it', async ({ page, sig
   const { x, y, width } = (await picture.boundingBox())!
   await laura.mouse.move(x + width / 4, y + width / 4)
   await laura.mouse.down()
-  await laura.mouse.move(x + width / 2, y + width / 2, { steps: 5 })
+  // A stroke grows by one joint with each picture, of which this engine draws ten a second.
+  for (const share of [0.3, 0.35, 0.4, 0.45, 0.5]) {
+    await laura.mouse.move(x + width * share, y + width * share)
+    await laura.waitForTimeout(120)
+  }
   await laura.mouse.up()
 
   /** The colour in the middle of what she sees. */
