@@ -9,6 +9,9 @@ vi.stubGlobal('Audio', class { play = () => Promise.resolve() })
 
 interface Line { id: number, speed: number, isRunning: boolean }
 
+/** Between two quiet loads, with the moment in which an answer gives way to the page. */
+const period = 30_010
+
 const ask = vi.fn<(id: number, options: { quiet?: boolean }) => Promise<Line>>()
 const concerns = ({ info }: Notification, line: Line) => info.lineId === line.id
 let screens: EffectScope[] = []
@@ -42,7 +45,7 @@ it('is asked for once, however many show it, again on its notices and every 30 s
   expect(ask).toHaveBeenCalledTimes(2)
 
   screens[0]!.stop()
-  await vi.advanceTimersByTimeAsync(30_000)
+  await vi.advanceTimersByTimeAsync(period)
   expect([ask.mock.calls.length, page.value?.speed]).toEqual([3, 3])
 })
 
@@ -50,13 +53,13 @@ it('keeps what it shows through a failed quiet load, and drops what is gone', as
   const line = show(liveRecord({ ask, concerns }))
   await vi.advanceTimersByTimeAsync(0)
   ask.mockRejectedValueOnce(new ServerError(503))
-  await vi.advanceTimersByTimeAsync(30_000)
+  await vi.advanceTimersByTimeAsync(period)
   expect(line).toMatchObject({ failed: false, value: { speed: 1 } })
-  await vi.advanceTimersByTimeAsync(30_000)
+  await vi.advanceTimersByTimeAsync(period)
   expect(line.value?.speed).toBe(3)
 
   ask.mockRejectedValueOnce(new ServerError(404))
-  await vi.advanceTimersByTimeAsync(30_000)
+  await vi.advanceTimersByTimeAsync(period)
   expect([line.failed, line.value]).toEqual([true, undefined])
   await vi.advanceTimersByTimeAsync(90_000)
   expect(ask).toHaveBeenCalledTimes(4)
@@ -67,7 +70,7 @@ it('comes by itself once the server is back, when not even the first load has su
   const line = show(liveRecord({ ask, concerns }))
   await vi.advanceTimersByTimeAsync(0)
   expect([line.failed, line.value]).toEqual([true, undefined])
-  await vi.advanceTimersByTimeAsync(30_000)
+  await vi.advanceTimersByTimeAsync(period)
   expect(line).toMatchObject({ failed: false, value: { speed: 2 } })
 })
 
@@ -75,7 +78,7 @@ it('asks aloud once the session has ended, so that the user hears of it', async 
   show(liveRecord({ ask, concerns }))
   await vi.advanceTimersByTimeAsync(0)
   ask.mockRejectedValue(new ServerError(401))
-  await vi.advanceTimersByTimeAsync(30_000)
+  await vi.advanceTimersByTimeAsync(period)
   expect(ask.mock.calls.map(([, { quiet }]) => quiet)).toEqual([false, true, false])
 })
 

@@ -34,7 +34,13 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
   const shown = new Map<string, { live: LiveRecord<Value>, screens: number, stop: () => void }>()
 
   function start(id: Id, known?: Value) {
-    const newest = latestOnly((options: RequestOptions, known?: Value) => known === undefined ? ask(id, options) : Promise.resolve(known))
+    const newest = latestOnly(async (options: RequestOptions, known?: Value) => {
+      if (known !== undefined) return known
+      const value = await ask(id, options)
+      // To read a long answer takes a frame: what it changes comes with the next one.
+      if (options.quiet) await new Promise(resolve => setTimeout(resolve))
+      return value
+    })
     let timer: ReturnType<typeof setTimeout> | undefined
     let joined: ReturnType<typeof setTimeout> | undefined
     let firstNotice = 0

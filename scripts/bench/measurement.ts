@@ -37,8 +37,8 @@ export async function busyWith(page: Page, session: CDPSession, change: () => Pr
 
 interface TraceEvent { name: string, ph: string, pid: number, tid: number, ts: number, dur?: number, tdur?: number }
 
-/** How long the page's own thread has worked between two marks that the page sets, in milliseconds. */
-export async function workBetween(session: CDPSession, [first, last]: [string, string], change: () => Promise<unknown>) {
+/** What the page's own thread has done in one go, again and again, between two marks that the page sets: in milliseconds each. */
+export async function tasksBetween(session: CDPSession, [first, last]: [string, string], change: () => Promise<unknown>) {
   const events: TraceEvent[] = []
   const collect = ({ value }: { value: object[] }) => void events.push(...value as TraceEvent[])
   session.on('Tracing.dataCollected', collect)
@@ -52,5 +52,5 @@ export async function workBetween(session: CDPSession, [first, last]: [string, s
   const [from, until] = [first, last].map(mark => events.find(({ name }) => name === mark)!) as [TraceEvent, TraceEvent]
   return events
     .filter(({ name, ph, pid, tid, ts, dur = 0 }) => name.endsWith('RunTask') && ph === 'X' && pid === from.pid && tid === from.tid && ts + dur > from.ts && ts < until.ts)
-    .reduce((sum, { tdur = 0 }) => sum + tdur / 1000, 0)
+    .map(({ tdur = 0 }) => tdur / 1000)
 }

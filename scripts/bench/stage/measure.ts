@@ -1,20 +1,19 @@
 import type { Browser } from '@playwright/test'
-import { busyWith, type Measure, median, watchWork } from '../measurement.ts'
+import { type Measure, median, tasksBetween } from '../measurement.ts'
 import { servePages } from '../servePages.ts'
 
 const frame = 1000 / 60
 
-/** How long a reload keeps the page busy. */
+/** The longest that a reload keeps the page from drawing. */
 async function time(browser: Browser, address: string, drawing: string) {
   const page = await browser.newPage({ viewport: { width: 1300, height: 900 } })
   const session = await page.context().newCDPSession(page)
-  await watchWork(session)
   await page.goto(address)
   await page.locator(drawing).first().waitFor()
   const times: number[] = []
   for (let run = 0; run < 30; run++) {
     await page.evaluate(() => window.prepare())
-    times.push(await busyWith(page, session, () => page.evaluate(() => window.reload())))
+    times.push(Math.max(...await tasksBetween(session, ['answered', 'painted'], () => page.evaluate(() => window.reload()))))
   }
   await page.close()
   return median(times)
@@ -31,8 +30,8 @@ const measure: Measure = async (browser) => {
   await stop()
   // Whatever else runs on the machine only ever adds time.
   return [
-    { what: 'a reload of a stage with 20,000 samplings, against the time of a frame', ours: Math.min(...stages), bare: frame, limit: 1 },
-    { what: 'a reload of 60 cards at once, against the time of a frame', ours: Math.min(...cards), bare: frame, limit: 1 },
+    { what: 'the longest task of a reload of a stage with 20,000 samplings, against the time of a frame', ours: Math.min(...stages), bare: frame, limit: 1 },
+    { what: 'the longest task of a reload of 60 cards, against the time of a frame', ours: Math.min(...cards), bare: frame, limit: 1 },
   ]
 }
 export default measure

@@ -1,6 +1,6 @@
 import type { Sampling } from '../../../app/modules/prd/records'
 import { Quasar } from 'quasar'
-import { createApp, h, shallowRef } from 'vue'
+import { createApp, type FunctionalComponent, h, shallowRef } from 'vue'
 import { iconMapFn } from '@/core/icons/registry'
 import ProductionChart from '@/modules/prd/shared/charts/ProductionChart.vue'
 import { t } from '../../../app/core/texts/translationsService'
@@ -12,7 +12,7 @@ declare global {
   interface Window {
     /** Makes what a server would send next, without showing it yet. */
     prepare: () => void
-    reload: () => void
+    reload: () => Promise<void>
   }
 }
 
@@ -29,18 +29,27 @@ const samplings = () => Array.from({ length }, (_, index) => ({
 }) as unknown as Sampling)
 const lists = () => Array.from({ length: cards || 1 }, samplings)
 
-const shown = shallowRef(lists())
-let newest = shown.value
+const shown = lists().map(list => shallowRef(list))
+let newest = lists()
 window.prepare = () => {
   reloads++
   newest = lists()
 }
-window.reload = () => void (shown.value = newest)
+/** Every record has an answer of its own, and so a task. */
+window.reload = async () => {
+  performance.mark('answered')
+  for (const [index, list] of shown.entries()) {
+    list.value = newest[index]!
+    await new Promise(resolve => setTimeout(resolve))
+  }
+  await new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(resolve))))
+  performance.mark('painted')
+}
 
-const chart = (values: Sampling[]) => h('div', { style: cards ? 'width: 260px; height: 120px' : 'width: 1100px' }, h(ProductionChart, {
+const Chart: FunctionalComponent<{ list: { value: Sampling[] } }> = ({ list: { value: values } }) => h('div', { style: cards ? 'width: 260px; height: 120px' : 'width: 1100px' }, h(ProductionChart, {
   values, full: cards > 0, now: start + length * 1000, totalValue: length, ipcOccurences: 3, graphColor: '#27ae60',
 }))
-const app = createApp({ render: () => h('main', { style: 'display: flex; flex-wrap: wrap' }, shown.value.map(chart)) }).use(Quasar, {})
+const app = createApp({ render: () => h('main', { style: 'display: flex; flex-wrap: wrap' }, shown.map(list => h(Chart, { list }))) }).use(Quasar, {})
 app.config.globalProperties.$t = t
 app.config.globalProperties.$q.iconMapFn = iconMapFn
 app.mount('#app')

@@ -5,7 +5,7 @@ import type { BrowserContext } from '@playwright/test'
 import { build as buildPages } from 'vite'
 import { startPlatform } from '../../../platform/server.ts'
 import { build, compress } from '../../build.ts'
-import { type Measure, median, workBetween } from '../measurement.ts'
+import { type Measure, median, tasksBetween } from '../measurement.ts'
 import { markUsable, storedSession } from './visitor.ts'
 
 const rounds = 5
@@ -82,7 +82,8 @@ async function changePages(context: BrowserContext, address: string) {
     await page.evaluate(() => location.hash = '#/home')
     await page.locator('article').first().waitFor({ state: 'detached' })
     await page.waitForTimeout(settling)
-    times.push(await workBetween(session, ['asked', 'painted'], () => page.evaluate(goAndMark, '#/users')))
+    const tasks = await tasksBetween(session, ['asked', 'painted'], () => page.evaluate(goAndMark, '#/users'))
+    times.push(tasks.reduce((sum, time) => sum + time, 0))
   }
   await page.close()
   return median(times)

@@ -68,8 +68,8 @@ function guidesOf({ course, now, controls = {} }: StageChart): Pick<LineSeriesOp
 export function stageChart(given: StageChart): Drawing {
   const { course, measure, now, color, isMobile = false, zoom, pickSpan } = given
   const [from, until] = zoom ?? [course.points[0]?.timestamp ?? now, course.points.at(-1)?.timestamp ?? now]
-  // No chart is wider than the window, and no line as thin as a pixel.
-  const { target, measured, forecast } = linesOf(course, measure, innerWidth / 2, zoom)
+  // No chart is wider than the window, and the lines are as thick as four columns of pixels.
+  const { target, measured, forecast } = linesOf(course, measure, innerWidth / 4, zoom)
 
   const stops = [...new Set([...[...target, ...measured, ...forecast].map(([time]) => time), ...course.marks.map(({ time }) => time)])]
     .filter(time => time >= from && time <= until).sort((one, other) => one - other)
