@@ -4,8 +4,14 @@ import { clearStorage, isRecord, readStored, readText, writeStored, writeText } 
 const isSession = (value: unknown): value is LoginSession =>
   isRecord(value) && typeof value.accessToken === 'string' && typeof value.tokenExpirationTimestamp === 'number' && Array.isArray(value.roles)
 
-/** Read afresh at every call: another tab may have signed out. */
-export const getUser = () => readStored(localStorage, 'logged-user', isSession)
+let known: { text: string | null, session: LoginSession | null } | undefined
+
+/** Looked up at every call, since another tab may have signed out; but a list asks for each picture, so it is only read when it has changed. */
+export function getUser() {
+  const text = readText(localStorage, 'logged-user')
+  if (!known || known.text !== text) known = { text, session: readStored(localStorage, 'logged-user', isSession) }
+  return known.session
+}
 export const storeUser = (session: LoginSession) => writeStored(localStorage, 'logged-user', session)
 
 const isFlag = (value: unknown): value is boolean => typeof value === 'boolean'
