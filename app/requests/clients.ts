@@ -2,7 +2,7 @@ import type { CallModule, ChatId } from '@/calls/records'
 import type { RoleCode } from '@/core/constants'
 import type { ChatMessage, ChatMessageId, Request, RequestDraft, RequestId, RequestSolution } from './records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getPage, given, type PageQuery, post, postFor, putFor, type RequestOptions } from '@/core/server/server'
+import { get, getPage, given, type PageQuery, post, postFor, putFor, type RequestOptions, saveFor } from '@/core/server/server'
 
 /** The requests of one module, on its own service. */
 export function requestsOf(module: CallModule) {
@@ -11,7 +11,7 @@ export function requestsOf(module: CallModule) {
     getRequests: (page?: PageQuery, filter?: object) => getPage<Request>(path(), page, filter),
     getRequestById: (id: RequestId, roleCode?: RoleCode | null, options?: RequestOptions) =>
       get<Request>(path('/:id'), { id, ...given({ roleCode }) }, options),
-    saveRequest: (draft: RequestDraft) => draft.id ? putFor<Request>(path('/:id'), draft, { id: draft.id }) : postFor<Request>(path(), draft),
+    saveRequest: (draft: RequestDraft) => saveFor<Request>(path(), draft),
     acceptRequest: (id: RequestId) => postFor<Request>(path('/:id/acceptance'), undefined, { id }),
     completeRequest: (id: RequestId, solution: RequestSolution) => postFor<Request>(path('/:id/closure'), solution, { id }),
     /** The address is that of the whole request; without a title it takes how it ended. */

@@ -1,7 +1,7 @@
 import type { AddressId, ContactId } from '../ids'
 import type { Contact, ContactAddress, ContactEmail, ContactPhone } from './records'
 import { getModuleResourcePath } from '../server/restUtils'
-import { get, getPage, type PageQuery, postFor, putFor, remove } from '../server/server'
+import { get, getPage, type PageQuery, postFor, putFor, remove, saveFor } from '../server/server'
 
 export interface ContactsFilter {
   customer?: boolean
@@ -24,16 +24,13 @@ const path = (rest = '') => getModuleResourcePath('registry', `contacts${rest}`)
 
 export const getContacts = (page?: PageQuery, filter?: ContactsFilter) => getPage<Contact>(path(), page, filter)
 export const getContactById = (id: ContactId) => get<Contact>(path('/:id'), { id })
-export const saveContact = (contact: ContactDraft) =>
-  contact.id ? putFor<Contact>(path('/:id'), contact, { id: contact.id }) : postFor<Contact>(path(), contact)
+export const saveContact = (contact: ContactDraft) => saveFor<Contact>(path(), contact)
 export const deleteContactById = (id: ContactId) => remove(path('/:id'), { id })
 
 const subContacts = '/:contactId/subContacts'
 
 export const getSubContactById = (contactId: ContactId, id: ContactId) => get<Contact>(path(`${subContacts}/:id`), { contactId, id })
-export const saveSubContact = (contactId: ContactId, contact: ContactDraft) => contact.id
-  ? putFor<Contact>(path(`${subContacts}/:id`), contact, { contactId, id: contact.id })
-  : postFor<Contact>(path(subContacts), contact, { contactId })
+export const saveSubContact = (contactId: ContactId, contact: ContactDraft) => saveFor<Contact>(path(subContacts), contact, { contactId })
 export const deleteSubContactById = (contactId: ContactId, id: ContactId) => remove(path(`${subContacts}/:id`), { contactId, id })
 
 /** Addresses of sub-contacts go by the sub-contact's own id. */

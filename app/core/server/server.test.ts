@@ -6,7 +6,7 @@ import { showNewUser, showStoredUser } from '../session/shownUser'
 import { getUser, storeUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { toasts } from '../toasts/toasts'
-import { get, getFile, getIfAny, getList, getPage, post, putFor, remove, ServerError } from './server'
+import { get, getFile, getIfAny, getList, getPage, post, putFor, remove, saveFor, ServerError } from './server'
 
 const fetched = vi.fn<typeof fetch>()
 const reload = vi.fn()
@@ -40,6 +40,14 @@ it('never changes all records for want of the one that was meant', async () => {
   await expect(remove('https://server/samplings/:id', { id: undefined })).rejects.toThrow(RangeError)
   await expect(putFor('https://server/samplings/:id', {}, { id: null })).rejects.toThrow(RangeError)
   expect(fetched).not.toHaveBeenCalled()
+})
+
+it('changes what is stored, and stores what is new', async () => {
+  fetched.mockImplementation(() => Promise.resolve(new Response('{"id":1}')))
+  for (const id of [7, undefined, null]) await saveFor('https://server/lines/:lineId/notes', { id }, { lineId: 3 })
+  expect(fetched.mock.calls.map(([address, init]) => `${init!.method} ${address as string}`)).toEqual([
+    'PUT https://server/lines/3/notes/7', 'POST https://server/lines/3/notes', 'POST https://server/lines/3/notes',
+  ])
 })
 
 it('sends dates as numbers, and leaves them so in the record of the caller', async () => {

@@ -152,6 +152,10 @@ export const postFor = <Answer>(path: string, body?: unknown, values?: Values, o
   request('POST', path, expecting<Answer>(isFilled), { values, body, ...options })
 export const putFor = <Answer>(path: string, body: unknown, values?: Values) =>
   request('PUT', path, expecting<Answer>(isFilled), { values, body })
+/** Changes the stored record that has this identifier; one that has none is stored anew. */
+export const saveFor = <Answer>(path: string, record: { id?: string | number | null }, values?: Values) => record.id
+  ? putFor<Answer>(`${path}/:id`, record, { ...values, id: record.id })
+  : postFor<Answer>(path, record, values)
 /** Takes the answer if there is one. */
 export const putForAny = <Answer>(path: string, body: unknown, values?: Values) => request('PUT', path, recordOrNothing<Answer>, { values, body })
 

@@ -1,7 +1,7 @@
 import type { GroupId } from '@/core/ids'
 import type { Beacon, BeaconAssociation } from './records'
 import { getResourcePath } from '@/core/server/restUtils'
-import { getPage, type PageQuery, postFor, put, putFor, remove } from '@/core/server/server'
+import { getPage, type PageQuery, put, remove, saveFor } from '@/core/server/server'
 import { holds } from '@/core/session/permissions'
 
 export interface BeaconsFilter {
@@ -18,7 +18,7 @@ const path = (rest = '') => getResourcePath(`proximityBeacons${rest}`)
 export const getBeacons = (page?: PageQuery, filter?: BeaconsFilter) =>
   getPage<Beacon>(path(holds('SUPER') || holds('ADMIN') ? '' : '/accessibleStations'), page, filter)
 
-export const saveBeacon = (beacon: Partial<Beacon>) => beacon.id ? putFor<Beacon>(path('/:id'), beacon, { id: beacon.id }) : postFor<Beacon>(path(), beacon)
+export const saveBeacon = (beacon: Partial<Beacon>) => saveFor<Beacon>(path(), beacon)
 export const deleteBeaconById = (id: Beacon['id']) => remove(path('/:id'), { id })
 
 /** Binds a beacon to an item; without one it is taken off. */

@@ -2,7 +2,7 @@ import type { ItemId } from '@/core/ids'
 import type { Group } from '@/core/organisation/records'
 import type { HubId, HubLogEntry, LogState, Sensor, SensorHub } from './records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getList, getPage, type PageQuery, postFor, putFor, putForAny, remove } from '@/core/server/server'
+import { get, getList, getPage, type PageQuery, postFor, putFor, putForAny, remove, saveFor } from '@/core/server/server'
 
 export interface HubsFilter {
   group?: Pick<Group, 'vrkId' | 'name'> | null
@@ -25,7 +25,7 @@ export const getHubs = (page?: PageQuery, { group }: HubsFilter = {}) => group?.
   ? getPage<SensorHub>(path('hubs/groups/:id'), page, {}, { id: group.vrkId })
   : getPage<SensorHub>(path('hubs'), page)
 export const getHubById = (id: HubId) => get<SensorHub>(path('hubs/:id'), { id })
-export const saveHub = (hub: HubDraft) => hub.id ? putFor<SensorHub>(path('hubs/:id'), hub, { id: hub.id }) : postFor<SensorHub>(path('hubs'), hub)
+export const saveHub = (hub: HubDraft) => saveFor<SensorHub>(path('hubs'), hub)
 export const deleteHubById = (id: HubId) => remove(path('hubs/:id'), { id })
 
 /** Binds the sensors to items, or takes them off; the answer holds all sensors of the hub. */

@@ -2,7 +2,7 @@ import type { ItemId, SkuId } from '@/core/ids'
 import type { RoleCode } from '@/core/constants'
 import type { Bom, NewSku, Sku, SkuFamily } from '../records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getPage, type PageQuery, postFor, put, putFor, remove } from '@/core/server/server'
+import { get, getPage, type PageQuery, put, putFor, remove, saveFor } from '@/core/server/server'
 
 export interface SkuFilter {
   code?: string
@@ -17,7 +17,7 @@ const path = (rest = '') => getModuleResourcePath('sku', `sku${rest}`)
 
 export const getSkuList = (page?: PageQuery, filter?: SkuFilter) => getPage<Sku>(path(), page, filter)
 export const getSkuById = (id: SkuId) => get<Sku>(path('/:id'), { id })
-export const saveSku = (sku: Sku | NewSku) => sku.id ? putFor<Sku>(path('/:id'), sku, { id: sku.id }) : postFor<Sku>(path(), sku)
+export const saveSku = (sku: Sku | NewSku) => saveFor<Sku>(path(), sku)
 export const deleteSkuById = (id: SkuId) => remove(path('/:id'), { id })
 export const enableSku = (id: SkuId) => put(path('/:id/activation'), {}, { id })
 export const disableSku = (id: SkuId) => put(path('/:id/deactivation'), {}, { id })

@@ -1,7 +1,9 @@
 import type { RoleCode } from '@/core/constants'
+import type { Id } from '@/core/ids'
 import type { User } from '@/core/organisation/records'
 import type { ProductionId } from '../prd/records'
 
+export type OrderId = Id<'production order'>
 /** On the server a sub-production is a production, and its stages are those of one. */
 export type SubProductionId = ProductionId
 export type { StageId, StageInstance } from '../prd/records'

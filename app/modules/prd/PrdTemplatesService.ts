@@ -4,16 +4,14 @@ import type {
   TemplateStage, TemplateStageId,
 } from './templates/records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getList, getPage, type PageQuery, postFor, put, putFor, putForAny, remove } from '@/core/server/server'
+import { get, getList, getPage, type PageQuery, postFor, put, putFor, putForAny, remove, saveFor } from '@/core/server/server'
 
 const path = (rest: string) => getModuleResourcePath('production-templating', rest)
 
 export const getTemplates = (page?: PageQuery, filter?: TemplatesQuery) => getPage<ProductionTemplate>(path('productionTemplates'), page, filter)
 export const getTemplateById = (id: TemplateId) => get<ProductionTemplate>(path('productionTemplates/:id'), { id })
 /** As final: it can be started from now on, unless it is hidden. */
-export const saveTemplate = (template: TemplateDraft) => template.id
-  ? putFor<ProductionTemplate>(path('productionTemplates/:id'), template, { id: template.id })
-  : postFor<ProductionTemplate>(path('productionTemplates'), template)
+export const saveTemplate = (template: TemplateDraft) => saveFor<ProductionTemplate>(path('productionTemplates'), template)
 export const saveAsDraftTemplate = (template: TemplateDraft) => template.id
   ? putFor<ProductionTemplate>(path('productionTemplates/:id/draft'), template, { id: template.id })
   : postFor<ProductionTemplate>(path('productionTemplates/draft'), template)
@@ -24,9 +22,7 @@ export const deleteTemplateById = (id: TemplateId) => remove(path('productionTem
 const stages = (rest = '') => path(`productionTemplates/:templateId/stages${rest}`)
 
 /** One stage by itself, at the place that its number names; the server numbers the others. */
-export const saveTemplateStage = (templateId: TemplateId, stage: TemplateStage) => stage.id
-  ? putFor<TemplateStage>(stages('/:id'), stage, { templateId, id: stage.id })
-  : postFor<TemplateStage>(stages(), stage, { templateId })
+export const saveTemplateStage = (templateId: TemplateId, stage: TemplateStage) => saveFor<TemplateStage>(stages(), stage, { templateId })
 export const deleteTemplateStage = (templateId: TemplateId, id: TemplateStageId) => remove(stages('/:id'), { templateId, id })
 export const moveStageUp = (templateId: TemplateId, id: TemplateStageId) => put(stages('/:id/up'), {}, { templateId, id })
 export const moveStageDown = (templateId: TemplateId, id: TemplateStageId) => put(stages('/:id/down'), {}, { templateId, id })

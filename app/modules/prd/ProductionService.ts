@@ -7,8 +7,8 @@ import type {
 } from './records'
 import type { TemplateId } from './templates/records'
 import { modules } from '@/core/constants'
-import { getModuleResourcePath, type Values } from '@/core/server/restUtils'
-import { get, getList, getPage, type PageQuery, post, postFor, put, putFor, remove, type RequestOptions } from '@/core/server/server'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { get, getList, getPage, type PageQuery, post, postFor, put, putFor, remove, type RequestOptions, saveFor } from '@/core/server/server'
 import { wholeLine, wholeProduction, wholeStage } from './wholeRecords'
 
 const path = (rest: string) => getModuleResourcePath(modules.prd, rest)
@@ -47,18 +47,14 @@ export const resumeProduction = step('resume')
 export const nextStage = step('nextStage')
 export const moveToLine = (id: ProductionId, lineId: ItemId) => put(instances('/:id/line'), { lineId }, { id })
 
-const saveNoteAt = (address: string, note: Partial<Note>, owner: Values) => note.id
-  ? putFor<Note>(`${address}/:id`, note, { ...owner, id: note.id })
-  : postFor<Note>(address, note, owner)
-
 const notes = () => instances('/:prdInstanceId/notes')
 export const getNotes = (prdInstanceId: ProductionId, page?: PageQuery) => getPage<Note>(notes(), page, {}, { prdInstanceId })
-export const saveNote = (prdInstanceId: ProductionId, note: Partial<Note>) => saveNoteAt(notes(), note, { prdInstanceId })
+export const saveNote = (prdInstanceId: ProductionId, note: Partial<Note>) => saveFor<Note>(notes(), note, { prdInstanceId })
 export const deleteNote = (prdInstanceId: ProductionId, id: NoteId) => remove(`${notes()}/:id`, { prdInstanceId, id })
 
 const stageNotes = () => instances('/:prdInstanceId/stages/:stageId/notes')
 export const getStageNotes = (prdInstanceId: ProductionId, stageId: StageId, page?: PageQuery) => getPage<Note>(stageNotes(), page, {}, { prdInstanceId, stageId })
-export const saveStageNote = (prdInstanceId: ProductionId, stageId: StageId, note: Partial<Note>) => saveNoteAt(stageNotes(), note, { prdInstanceId, stageId })
+export const saveStageNote = (prdInstanceId: ProductionId, stageId: StageId, note: Partial<Note>) => saveFor<Note>(stageNotes(), note, { prdInstanceId, stageId })
 export const deleteStageNote = (prdInstanceId: ProductionId, stageId: StageId, id: NoteId) => remove(`${stageNotes()}/:id`, { prdInstanceId, stageId, id })
 
 /** The roles whose holders may start a production. */

@@ -2,7 +2,7 @@ import type { DeliveryNoteId, ItemId } from '@/core/ids'
 import type { Product, ProductFilter, ProductId, TransportDocument, Warehouse, WarehouseId, WarehouseType } from './records'
 import { modules } from '@/core/constants'
 import { fillAddress, getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getPage, given, type PageQuery, postFor, putFor, remove, searchPage } from '@/core/server/server'
+import { get, getPage, given, type PageQuery, putFor, remove, saveFor, searchPage } from '@/core/server/server'
 import { getUser } from '@/core/session/storedSession'
 import { appConfig } from '@/core/settings'
 import { getCurrent } from '@/core/texts/translationsService'
@@ -13,16 +13,12 @@ const path = (rest: string) => getModuleResourcePath(modules.wrh, rest)
 export const getWarehouses = (page?: PageQuery) => getPage<Warehouse>(path('warehouses'), page)
 /** Also found by its item. */
 export const getWarehouseById = (id: WarehouseId | ItemId) => get<Warehouse>(path('warehouses/:id'), { id })
-export const saveWarehouse = (warehouse: Partial<Warehouse>) => warehouse.id
-  ? putFor<Warehouse>(path('warehouses/:id'), warehouse, { id: warehouse.id })
-  : postFor<Warehouse>(path('warehouses'), warehouse)
+export const saveWarehouse = (warehouse: Partial<Warehouse>) => saveFor<Warehouse>(path('warehouses'), warehouse)
 export const deleteWarehouseById = (id: WarehouseId) => remove(path('warehouses/:id'), { id })
 
 /** Without a page all types of the group. */
 export const searchTypes = (page?: PageQuery) => getPage<WarehouseType>(path('warehouseTypes'), page)
-export const saveType = (type: Partial<WarehouseType>) => type.id
-  ? putFor<WarehouseType>(path('warehouseTypes/:id'), type, { id: type.id })
-  : postFor<WarehouseType>(path('warehouseTypes'), type)
+export const saveType = (type: Partial<WarehouseType>) => saveFor<WarehouseType>(path('warehouseTypes'), type)
 export const deleteTypeById = (id: WarehouseType['id']) => remove(path('warehouseTypes/:id'), { id })
 
 /** In one warehouse or in all. Conditions on attributes travel in the body, everything else in the query. */
@@ -32,9 +28,7 @@ export const getProductById = (id: ProductId) => get<Product>(path('products/:id
 export const editProduct = (product: Product) => putFor<Product>(path('products/:id'), product, { id: product.id })
 
 export const getDeliveryNotesById = (id: DeliveryNoteId) => get<TransportDocument>(path('deliveryNotes/:id'), { id })
-export const saveDeliveryNotes = (document: Partial<TransportDocument>) => document.id
-  ? putFor<TransportDocument>(path('deliveryNotes/:id'), document, { id: document.id })
-  : postFor<TransportDocument>(path('deliveryNotes'), document)
+export const saveDeliveryNotes = (document: Partial<TransportDocument>) => saveFor<TransportDocument>(path('deliveryNotes'), document)
 
 /** Shows a transport document in the program's own PDF page, outside the screen that asked for it. */
 export const openDdt = (id: DeliveryNoteId) => deviceUtil.openLink(fillAddress(appConfig.pdfViewerUrl, {

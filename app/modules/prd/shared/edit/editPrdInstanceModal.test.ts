@@ -28,3 +28,13 @@ it.each<[sent: string, open: () => unknown, changed: object]>([
   expect(`${method} ${address}`).toBe(`PUT https://server/vorkanta-${sent}`)
   expect(JSON.parse(body)).toEqual({ ...former, notes: 'Checked' })
 })
+
+it.each([
+  ['a production', () => modal.editStage(id, stage)],
+  ['a sub-production', () => modal.editSubStage(id, stage)],
+])('takes a saved stage of %s without the lists that the server leaves out when they are empty', async (_, open) => {
+  vi.clearAllMocks()
+  void open()
+  const { save } = vi.mocked(openDialog).mock.calls[0]![1] as { save: (edited: object) => Promise<StageInstance> }
+  expect(await save(stage)).toMatchObject({ properties: [], breaks: [], noteList: [] })
+})
