@@ -1,21 +1,19 @@
-import { pageOf } from '../collection.ts'
 import type { Call } from '../api.ts'
 import type { Fields } from '../fields.ts'
 import { stageIdOf } from '../productionCopies.ts'
 import { productionCourse } from '../productionCourse.ts'
 import { productionRights } from '../productionRights.ts'
 import { productionViews } from '../productionViews.ts'
-import type { NoteRecord, StageRecord } from '../records.ts'
+import type { StageRecord } from '../records.ts'
 import { type Message, refuse, refuseAsMissing, refuseForm, requiredField } from '../refusal.ts'
-import { requireRight } from '../rights.ts'
 import type { Service } from '../server.ts'
 
 const outside: Message = { en: 'The stage wasn’t running at that time.', it: 'La fase non era in corso in quel momento.' }
 const notByHand: Message = { en: 'Only values that were entered by hand can be changed.', it: 'Si possono modificare solo i valori inseriti a mano.' }
 
-/** What people add to a production while it runs and afterwards: counts and notes. */
+/** What people count by hand, while a stage runs and afterwards. */
 export const samplings: Service = ({ at, records, tell, now }) => {
-  const { get, post, put, delete: remove } = at('vorkanta-production')
+  const { post, put, delete: remove } = at('vorkanta-production')
   const course = productionCourse(records, now, tell)
   const rights = productionRights(records)
   const views = productionViews(records, now)
@@ -58,43 +56,4 @@ export const samplings: Service = ({ at, records, tell, now }) => {
     const { stage, sampling } = samplingAt(call)
     stage.samplings.splice(stage.samplings.indexOf(sampling), 1)
   })
-
-  let lastNote = 77_000
-
-  /** Both a production and each of its stages have notes, at addresses of the same shape. */
-  for (const owner of ['productionInstances/:prdInstanceId', 'productionInstances/:prdInstanceId/stages/:stageId'] as const) {
-    const ownerOf = (call: Call) => {
-      const run = rights.runAt(call, call.params.prdInstanceId)
-      return { run, notes: (call.params.stageId ? rights.stageIn(run, call.params.stageId) : run).noteList }
-    }
-    const contentIn = (body: Fields) => body.text('content').trim() || refuseForm({ notes: [requiredField] })
-    function writable(call: Call) {
-      const { run, notes } = ownerOf(call)
-      requireRight(!run.archived)
-      return { run, notes }
-    }
-    function noteAt(call: Call) {
-      const { run, notes } = writable(call)
-      const note: NoteRecord = notes.find(({ id }) => String(id) === call.params.id) ?? refuseAsMissing()
-      if (note.userId !== call.caller.user.id) rights.requireLeader(call.caller, run.lineId)
-      return { notes, note }
-    }
-
-    get(`${owner}/notes`, call => pageOf(ownerOf(call).notes, call.query, {}, views.note))
-    post(`${owner}/notes`, (call) => {
-      const note = { id: ++lastNote, userId: call.caller.user.id, content: contentIn(call.body), insertTime: now(), lastModifiedTime: 0 }
-      note.lastModifiedTime = note.insertTime
-      writable(call).notes.push(note)
-      return views.note(note)
-    })
-    put(`${owner}/notes/:id`, call => views.note(Object.assign(noteAt(call).note, { content: contentIn(call.body), lastModifiedTime: now() })))
-    remove(`${owner}/notes/:id`, (call) => {
-      const { notes, note } = noteAt(call)
-      notes.splice(notes.indexOf(note), 1)
-    })
-    get(`${owner}/documents`, (call) => {
-      ownerOf(call)
-      return pageOf([], call.query, {}, () => undefined)
-    })
-  }
 }
