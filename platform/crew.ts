@@ -1,5 +1,5 @@
-import { isReqPropInserted } from '../app/modules/prd/shared/stage/requiredProperties.ts'
-import { currentStageOf, type ProductionCourse } from './productionCourse.ts'
+import { isReqPropInserted } from '../app/modules/prd/shared/properties/requiredProperties.ts'
+import { currentStageOf, type ProductionCourse, propertiesDue } from './productionCourse.ts'
 import { workedBy } from './productionFigures.ts'
 import type { ItemRecord, ProductionRecord, PropertyRecord, Records, StageRecord } from './records.ts'
 
@@ -34,7 +34,7 @@ export function crewOf({ items, productions, templates }: Records, course: Produ
     const pause = stage.breaks.at(-1)
     if (stage.status === 'PAUSED') return now() - pause!.startTime >= habits.rest ? course.resume(stage) : undefined
     if (isDone(stage)) {
-      const due = [...stage.properties, ...stage.ipcList.flatMap(({ properties }) => properties), ...run.properties]
+      const due = propertiesDue(run, stage)
       if (!isReqPropInserted(due)) fill(due)
       return course.advance(run, stage)
     }

@@ -10,6 +10,10 @@ const minute = 60_000
 
 export const currentStageOf = ({ stages }: Pick<ProductionRecord, 'stages'>) => stages.find(({ status }) => status === 'ACTIVE' || status === 'PAUSED')
 
+/** What has to be filled before a stage may end; on the last one the production's own properties too. */
+export const propertiesDue = ({ stages, properties }: ProductionRecord, stage: StageRecord) =>
+  [...stage.properties, ...stage.ipcList.flatMap(entry => entry.properties), ...stage === stages.at(-1) ? properties : []]
+
 /** Keeps the samplings of a stage in the order of their times. */
 export function addSampling(stage: StageRecord, sampling: Omit<SamplingRecord, 'id'>): SamplingRecord {
   const stored = { ...sampling, id: samplingIdIn(stage) }

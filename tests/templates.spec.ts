@@ -67,7 +67,7 @@ test('a property made in one list is offered in the others, and changes in all o
   await signIn(people.admin, pageOf(platform, 'Dosing pump'))
   await act(page, 'Dosing pump', 'Edit template')
   const dialog = page.getByRole('dialog')
-  const testRun = dialog.locator('.stage-panel').filter({ hasText: 'Test run' })
+  const testRun = dialog.locator('.stage-fold').filter({ hasText: 'Test run' })
   const add = async (place: Locator, name: string) => {
     await place.getByRole('button', { name: 'Add property' }).last().click()
     await choose(place.getByRole('group', { name: 'Property' }).getByLabel('Name *'), name)
@@ -176,7 +176,7 @@ test('of a long template only the open stage has a form, and what is wrong in an
   await signIn(people.admin, pageOf(platform, pump.name))
   await act(page, pump.name, 'Edit template')
   const dialog = page.getByRole('dialog')
-  const panels = dialog.locator('.stage-panel')
+  const panels = dialog.locator('.stage-fold')
   await expect(panels).toHaveCount(12)
   await expect(dialog.locator('.stage-form')).toHaveCount(1)
   await expect(panels.nth(2).getByRole('img', { name: 'Invalid' })).toBeVisible()

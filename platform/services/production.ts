@@ -1,10 +1,10 @@
 import type { ProductionInstance } from '../../app/modules/prd/records.ts'
-import { isReqPropInserted } from '../../app/modules/prd/shared/stage/requiredProperties.ts'
+import { isReqPropInserted } from '../../app/modules/prd/shared/properties/requiredProperties.ts'
 import { pageOf } from '../collection.ts'
 import { crewOf } from '../crew.ts'
 import type { Fields } from '../fields.ts'
 import { productionCopies } from '../productionCopies.ts'
-import { currentStageOf, productionCourse } from '../productionCourse.ts'
+import { currentStageOf, productionCourse, propertiesDue } from '../productionCourse.ts'
 import { productionRights } from '../productionRights.ts'
 import { productionViews } from '../productionViews.ts'
 import type { ProductionRecord, PropertyRecord, Sent, StageRecord } from '../records.ts'
@@ -158,8 +158,7 @@ export const production: Service = ({ at, records, tell, onPass, now, lives }) =
       const run = rights.runAt(call)
       const stage = currentStageOf(run)
       if (stage?.status !== from || String(stage.id) !== call.body.text('stageId')) return refuse(400, 92, movedOn)
-      const isLast = stage === run.stages.at(-1)
-      if (name === 'nextStage' && !isReqPropInserted([...stage.properties, ...stage.ipcList.flatMap(({ properties }) => properties), ...isLast ? run.properties : []])) refuse(400, 93, unfilled)
+      if (name === 'nextStage' && !isReqPropInserted(propertiesDue(run, stage))) refuse(400, 93, unfilled)
       if (!run.userIds.includes(call.caller.user.id)) run.userIds.push(call.caller.user.id)
       take(run, stage, call.caller.user)
     })

@@ -2,7 +2,6 @@ import type { Sampling } from '../../records'
 import { expect, it } from 'vitest'
 import { vrkColors } from '@/core/constants'
 import { completionOf, getNextIpcNumber, getProdStatColor, getScrapStatColor, lastMeasured, nextIpcPieces } from './productionUtils'
-import { isReqPropInserted } from './requiredProperties'
 
 it.each([
   [1000, 3, 0, 1, 250],
@@ -42,10 +41,4 @@ it('tells by a colour whether pieces and scraps are as planned', () => {
   expect(getProdStatColor(sampling({ expectedValue: 5, lastModifiedValue: 9 }), done)).toBe(warning)
   expect([undefined, {}, { scrapsPercentage: 2 }, { scrapsPercentage: 2.1 }]
     .map(last => getScrapStatColor(last && sampling(last), { color: 'own', acceptableProductionScrapsPercentage: 2 }))).toEqual(['own', none, success, warning])
-})
-
-it('takes an empty text for a value', () => {
-  const property = (required: boolean, ...values: (string | null)[]) => ({ required, values: values.map(value => ({ value })) })
-  expect(isReqPropInserted([property(true, '', 'a'), property(false, null), property(true)])).toBe(true)
-  expect(isReqPropInserted([property(true, 'a', null)])).toBe(false)
 })

@@ -1,0 +1,11 @@
+import type { StagePlan } from '../templates/records'
+import { t } from '@/core/texts/translationsService'
+
+const write = (value: number | null | undefined, unit = '') => typeof value === 'number' ? `${value}${unit}` : '-'
+
+/** What was planned for a stage that counts pieces, by text key. */
+export const planFacts = ({ expectedPiecesNumber, acceptableProductionScrapsPercentage, targetSpeed }: StagePlan) => [
+  { label: 'expected_pieces_number', text: write(expectedPiecesNumber) },
+  { label: 'scraps_percentage', text: write(acceptableProductionScrapsPercentage, '%') },
+  { label: 'target_speed', text: write(targetSpeed, ` ${t('prd_default_unit_of_measure_sm')}`) },
+]
