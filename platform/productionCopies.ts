@@ -4,14 +4,14 @@ import type { ProductionRecord, PropertyRecord, StageCategoryRecord, StageRecord
 /** The identifiers of a production's parts begin with its own, so that each leads to its owner. */
 const stagesInOne = 1000
 const samplingsInOne = 1_000_000
-export const stageIdIn = ({ id }: Pick<ProductionRecord, 'id'>, order: number) => id * stagesInOne + order
+const stageIdIn = ({ id }: Pick<ProductionRecord, 'id'>, order: number) => id * stagesInOne + order
 export const productionIdOf = (stageId: number) => Math.floor(stageId / stagesInOne)
 export const stageIdOf = (samplingId: number) => Math.floor(samplingId / samplingsInOne)
 export const samplingIdIn = ({ id, samplings }: Pick<StageRecord, 'id' | 'samplings'>) =>
   samplings.reduce((highest, sampling) => Math.max(highest, sampling.id), id * samplingsInOne) + 1
 
 /** The same property with room for its values. */
-export function propertyCopy({ id, name, valueType, required, array, arrayDimension, processCapabilityCalculationEnabled, enumValues }: TemplatePropertyRecord): PropertyRecord {
+function propertyCopy({ id, name, valueType, required, array, arrayDimension, processCapabilityCalculationEnabled, enumValues }: TemplatePropertyRecord): PropertyRecord {
   return {
     id, name, valueType, required, array, arrayDimension, enumValues, templateId: id,
     values: Array.from({ length: array ? arrayDimension ?? 1 : 1 }, () => ({ value: null })),

@@ -15,7 +15,7 @@ export const propertiesDue = ({ stages, properties }: ProductionRecord, stage: S
   [...stage.properties, ...stage.ipcList.flatMap(entry => entry.properties), ...stage === stages.at(-1) ? properties : []]
 
 /** Keeps the samplings of a stage in the order of their times. */
-export function addSampling(stage: StageRecord, sampling: Omit<SamplingRecord, 'id'>): SamplingRecord {
+function addSampling(stage: StageRecord, sampling: Omit<SamplingRecord, 'id'>): SamplingRecord {
   const stored = { ...sampling, id: samplingIdIn(stage) }
   const place = stage.samplings.findLastIndex(({ timestamp }) => timestamp <= stored.timestamp) + 1
   stage.samplings.splice(place, 0, stored)

@@ -36,7 +36,7 @@ export const pickingOf = (materials: readonly UsedMaterial[], { id: warehouseId 
   materials.flatMap(({ products }) => products.flatMap(({ product: { id }, qty }) => qty ? { warehouseId, product: { id }, qty } : []))
 
 /** Some of the good pieces, told apart from the others by a serial number. */
-export interface SerialGroup {
+interface SerialGroup {
   key: number
   name: string
   qty: number | null

@@ -7,7 +7,7 @@ import { onNotification } from '@/notifications/NotificationService'
 import { PrdRequestsService } from '../PrdRequestsService'
 
 /** A request that was opened; whoever opened it may be told of it by the server too. */
-export function withRequest({ requestIds }: Pick<ProductionInstance, 'requestIds'>, id: RequestId) {
+function withRequest({ requestIds }: Pick<ProductionInstance, 'requestIds'>, id: RequestId) {
   return { requestIds: requestIds.includes(id) ? requestIds : [...requestIds, id], currentRequestId: id }
 }
 

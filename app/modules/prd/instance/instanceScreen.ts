@@ -85,7 +85,7 @@ function instanceScreen({ production, sensors, reload, deleted }: Host) {
   }
 }
 
-export type InstanceScreen = ReturnType<typeof instanceScreen>
+type InstanceScreen = ReturnType<typeof instanceScreen>
 const key: InjectionKey<InstanceScreen> = Symbol('production')
 
 export function provideInstance(host: Host) {

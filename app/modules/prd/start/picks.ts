@@ -3,7 +3,7 @@ import { exact } from '../../wrh/stock'
 import { type MovementLine, movementTypes, type Product, type Stock, type Warehouse } from '../../wrh/records'
 
 /** What one warehouse holds of a product, and how much of it goes to the line. */
-export interface StockPick {
+interface StockPick {
   stock: Stock
   isPicked: boolean
   qty: number | null

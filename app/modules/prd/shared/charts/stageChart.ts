@@ -1,5 +1,7 @@
 import type { LineSeriesOption } from 'echarts/charts'
 import type { Balloon, ChartSeries, Drawing } from '@/components/charts/chart'
+import type { Request } from '@/requests/records'
+import type { Sampling } from '../../records'
 import type { Span, StageCourse } from './stageCourse'
 import { axisTitle, textStyle, timeAxis, valueAxis, writeNumber } from '@/components/charts/chart'
 import { vrkColors } from '@/core/constants'
@@ -19,6 +21,17 @@ export interface StageChart {
   /** The part that is shown, when it isn't the whole. */
   zoom?: Span
   pickSpan?: Drawing['pickSpan']
+}
+
+/** What every chart of a stage is told. */
+export interface StageChartInputs {
+  values: readonly Sampling[]
+  now: number
+  graphColor: string
+  requests?: readonly Request[]
+  /** Nothing but the lines, for a card. */
+  full?: boolean
+  isMobile?: boolean
 }
 
 /** The registry keeps the box of the drawing behind it. */

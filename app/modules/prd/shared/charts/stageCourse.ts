@@ -5,7 +5,7 @@ import { lastMeasured } from '../stage/productionUtils'
 export type Span = readonly [from: number, until: number]
 
 /** Where a request was opened or closed. */
-export interface RequestMark {
+interface RequestMark {
   time: number
   request: Request
   isOpening: boolean

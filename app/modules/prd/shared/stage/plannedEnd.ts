@@ -13,7 +13,7 @@ export interface Course {
 }
 
 /** How far something is from its plan; what is on time counts as early. */
-export function deviationOf(time: number, planned: number) {
+function deviationOf(time: number, planned: number) {
   const isLate = time > planned
   return { isLate, text: isLate ? `+ ${durationTime(planned, time).trim()}` : `- ${durationTime(time, planned).trim()}` }
 }
