@@ -33,6 +33,9 @@ for (const viewport of [{ width: 1400, height: 900 }, { width: 390, height: 700 
     await page.getByRole('search').getByRole('button', { name: 'Next page' }).click()
     await settled('moved')
     expect(await covered(page)).toEqual([])
+    // However long it is, it can be read from its beginning.
+    const [frame, text] = await Promise.all([message.boundingBox(), message.locator('div').first().boundingBox()])
+    expect(text!.y).toBeGreaterThanOrEqual(frame!.y)
 
     await page.getByRole('button', { name: 'Add', exact: true }).click()
     const dialog = page.getByRole('dialog', { name: 'New user' })
