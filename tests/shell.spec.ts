@@ -98,6 +98,14 @@ test('the bell lists the notices, and those that arrive meanwhile', async ({ pag
     notice('REACT.TEL_TRIGGER_ACTIVATION')
     await expect(list.getByText('RCT').first()).toBeVisible({ timeout: 500 })
   }).toPass()
+
+  // Who has opened the list needn't be told of it.
+  await page.keyboard.press('Escape')
+  notice('PRODUCTION.INSTANCE_START')
+  await expect(page.locator('.toast')).toBeVisible()
+  await page.getByRole('button', { name: /^Notifications/ }).click()
+  await expect(list).toBeVisible()
+  await expect(page.locator('.toast')).toHaveCount(0, { timeout: 1500 })
 })
 
 test('a lost profile or group leaves a way on', async ({ page, platform, signIn }) => {

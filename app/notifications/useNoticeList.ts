@@ -2,6 +2,8 @@ import type { Notification } from './records'
 import { onScopeDispose, shallowReactive } from 'vue'
 import { latestOnly } from '@/core/server/latestOnly'
 import { reported } from '@/core/server/server'
+import { t } from '@/core/texts/translationsService'
+import { takeBack } from '@/core/toasts/toasts'
 import * as NotificationService from './NotificationService'
 
 const pageSize = 10
@@ -46,6 +48,7 @@ export function useNoticeList() {
   }
 
   function open() {
+    takeBack(t('new_notification'))
     page = 0
     Object.assign(list, { notices: [], isOpen: true })
     return loadNext()
