@@ -12,9 +12,9 @@ export interface Course {
   now?: number
 }
 
-/** How far something is from its plan; what is on time counts as early. */
+/** How far something is from its plan; what is on time, to the second, counts as early. */
 function deviationOf(time: number, planned: number) {
-  const isLate = time > planned
+  const isLate = time - planned >= 1000
   return { isLate, text: isLate ? `+ ${durationTime(planned, time).trim()}` : `- ${durationTime(time, planned).trim()}` }
 }
 
