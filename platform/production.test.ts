@@ -95,7 +95,10 @@ it('starts what a template proposes, once, for those who may', async () => {
   expect((await move('Milling line')).body.code).toBe(126)
   expect((await move('Powder coating')).status).toBe(200)
   expect((await lineOf('Powder coating')).currentProductionInstance!.id).toBe(started.id)
-  expect((await lineOf('Valve assembly')).currentProductionInstance).toBeNull()
+  const left = await lineOf('Valve assembly')
+  expect(left.currentProductionInstance).toBeNull()
+  // Free since then, not since the last production that ended there.
+  expect(left.noWorkStartTime).toBeGreaterThanOrEqual(started.startTime)
 })
 
 it('takes counts and notes from people, and changes only theirs', async () => {

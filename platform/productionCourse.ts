@@ -85,6 +85,7 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
 
   function move(run: ProductionRecord, lineId: number, by: UserRecord) {
     const [source, destination] = [items.get(run.lineId), items.get(lineId)]
+    run.earlierLines = [...run.earlierLines ?? [], { lineId: run.lineId, until: now() }]
     run.lineId = lineId
     const notice = {
       code: 'VORKANTA.PRODUCTION.LINE_CHANGE',

@@ -138,10 +138,11 @@ export function productionViews(records: Records, now: () => number) {
   function line({ id, name }: ItemRecord, viewer: UserRecord, isShort = false): Sent<ProductionLine> {
     const own = productions.where(run => run.lineId === id)
     const running = own.find(run => !run.endTime)
+    const movedAway = productions.where(run => Boolean(run.earlierLines)).flatMap(({ earlierLines = [] }) => earlierLines).filter(({ lineId }) => lineId === id)
     return {
       id, name, now: now(), sensors: sensorsOf(id),
       currentProductionInstance: running ? instance(running, viewer, isShort) : null,
-      noWorkStartTime: running ? null : own.reduce<number | null>((latest, { endTime }) => Math.max(latest ?? 0, endTime ?? 0) || null, null),
+      noWorkStartTime: running ? null : Math.max(0, ...own.map(({ endTime }) => endTime ?? 0), ...movedAway.map(({ until }) => until)) || null,
     }
   }
 

@@ -92,6 +92,8 @@ export interface ProductionRecord {
   id: number
   groupId: number
   lineId: number
+  /** Those that it was moved away from, and when. */
+  earlierLines?: { lineId: number, until: number }[]
   templateId: number | null
   name: string
   description: string | null
