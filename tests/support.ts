@@ -9,6 +9,7 @@ export const people = {
   italianAdmin: 'giorgio.tamburini@valdorsa.example',
   productionManager: 'chiara.montesi@valdorsa.example',
   operator: 'marco.pellizzari@valdorsa.example',
+  assemblyOperator: 'elena.zanforlin@valdorsa.example',
   maintenanceManager: 'valentina.orsatti@valdorsa.example',
   maintenanceAssistant: 'katarzyna.nowicka@valdorsa.example',
   maintenanceOperator: 'michela.toffanin@valdorsa.example',
