@@ -293,7 +293,7 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   add_success: 'Aggiunta effettuata con successo',
   inherited_users: "Associazioni ereditate dall'item",
   inherited_association: 'Associazione ereditata',
-  search_or_new_select: 'È possibile selezionare uno di quelli suggeriti o crearne uno nuovo',
+  search_or_new_select: 'Puoi scegliere un suggerimento o aggiungere una nuova voce',
   new: 'Nuovo',
   user_association_not_editable: "Non è possibile modificare l'associazione perché l'utente ha delle operazioni in sospeso",
   item_details: 'Scheda item',

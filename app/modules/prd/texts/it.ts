@@ -83,7 +83,7 @@ const it: Record<keyof typeof en, string> = {
   expected_pieces_number: 'Numero di pezzi',
   expected_pieces_number_des: 'Indica il numero di pezzi da produrre',
   hint: 'Suggerimento',
-  prd_template_hint_des: "Il seguente messaggio sarà mostrato all'utente all'inizio della fase",
+  prd_template_hint_des: "Questo messaggio sarà mostrato all'utente all'inizio della fase",
   save_as_draft: 'Salva in bozza',
   default_prop_des: 'Proprietà già presenti nel template',
   edit_properties_msg: 'Le modifiche alle proprietà si ripercuotono sugli altri template',
