@@ -63,6 +63,20 @@ test('a manager writes a template, first as a draft, and is led to what it lacks
   expect(templateNamed(platform, 'Gate valve').stages.map(({ name }) => name)).toEqual(['Assembly', 'Control'])
 })
 
+test('on a phone, the form of an added stage comes into view', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await signIn(people.productionManager, '/prd/manager/templates')
+  await page.getByRole('button', { name: 'New template' }).click()
+  const dialog = page.getByRole('dialog')
+  for (const count of [1, 2]) {
+    await dialog.getByRole('button', { name: 'Add stage' }).click()
+    const panel = dialog.locator('.stage-panel').last()
+    await expect(panel.getByRole('button', { name: `${count} -` })).toBeInViewport({ ratio: 1 })
+    await expect(panel.getByLabel('Name *')).toBeInViewport({ ratio: 1 })
+    await expect(panel.getByLabel('Name *')).toBeFocused()
+  }
+})
+
 test('a property made in one list is offered in the others, and changes in all of them', async ({ page, platform, signIn }) => {
   await signIn(people.admin, pageOf(platform, 'Dosing pump'))
   await act(page, 'Dosing pump', 'Edit template')
