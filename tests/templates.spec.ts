@@ -70,7 +70,7 @@ test('on a phone, the form of an added stage comes into view', async ({ page, si
   const dialog = page.getByRole('dialog')
   for (const count of [1, 2]) {
     await dialog.getByRole('button', { name: 'Add stage' }).click()
-    const panel = dialog.locator('.stage-panel').last()
+    const panel = dialog.locator('.stage-fold').last()
     await expect(panel.getByRole('button', { name: `${count} -` })).toBeInViewport({ ratio: 1 })
     await expect(panel.getByLabel('Name *')).toBeInViewport({ ratio: 1 })
     await expect(panel.getByLabel('Name *')).toBeFocused()
