@@ -45,8 +45,10 @@ test('a super administrator adds a group with modules', async ({ page, platform,
   await expect(page.getByRole('radio', { name: 'All' })).toBeFocused()
   await page.keyboard.press('ArrowUp')
   await expect(page.getByRole('radio', { name: 'Disabled' })).toBeChecked()
-  await page.keyboard.press('Enter')
+  // The filter stays closed also when the key goes up later, with the focus back on its button.
+  await page.keyboard.press('Enter', { delay: 400 })
   await expect(page.getByRole('article')).toHaveCount(2)
+  await expect(page.getByRole('button', { name: 'Filter' })).toHaveAttribute('aria-expanded', 'false')
   await page.getByRole('button', { name: 'Actions' }).first().click()
   await expect(page.getByRole('menuitem')).toHaveText(['Edit group', 'Activate'])
   await page.keyboard.press('Escape')
