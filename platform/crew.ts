@@ -2,8 +2,7 @@ import { isReqPropInserted } from '../app/modules/prd/shared/properties/required
 import { currentStageOf, type ProductionCourse, propertiesDue } from './productionCourse.ts'
 import { workedBy } from './productionFigures.ts'
 import type { ItemRecord, ProductionRecord, PropertyRecord, Records, StageRecord } from './records.ts'
-
-const minute = 60_000
+import { minute } from './times.ts'
 
 /** What a crew keeps to. */
 const habits = { idle: 12 * minute, shift: 95 * minute, rest: 10 * minute, look: 3 * minute }

@@ -3,10 +3,9 @@ import { productionCopies, samplingIdIn } from './productionCopies.ts'
 import { completionPlannedFor, countOf, plannedFor } from './productionFigures.ts'
 import type { ProductionRecord, Records, SamplingRecord, SensorRecord, StageRecord, TemplateRecord, UserRecord } from './records.ts'
 import type { tellWorkers } from './tell.ts'
+import { minute } from './times.ts'
 
 export const workers: readonly RoleCode[] = [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR, userTypes.PRD_OPERATOR]
-
-const minute = 60_000
 
 export const currentStageOf = ({ stages }: Pick<ProductionRecord, 'stages'>) => stages.find(({ status }) => status === 'ACTIVE' || status === 'PAUSED')
 

@@ -1,6 +1,5 @@
 import type { ProductionRecord, PropertyRecord, SamplingRecord, StageRecord } from './records.ts'
-
-const minute = 60_000
+import { minute } from './times.ts'
 
 /** How long work rested between two moments. */
 const restedIn = ({ breaks }: StageRecord, from: number, until: number) => breaks.reduce((sum, pause) =>

@@ -3,6 +3,7 @@ import { type Collection, collection } from '../collection.ts'
 import { takeStep, writeLog } from '../hubLog.ts'
 import type { HubRecord, ItemRecord, SensorRecord } from '../records.ts'
 import { mainGroupId } from './groups.ts'
+import { minute } from '../times.ts'
 
 interface Hub extends Partial<HubRecord> {
   /** Each with the item that it is bound to, if any. */
@@ -25,8 +26,6 @@ const hubData: Hub[] = [
   { serial: 'HB-2301-0020', groupId: null, version: '2.1', sensors: [['Port 1'], ['Port 2'], ['Port 3'], ['Port 4']] },
   ...Array.from({ length: 8 }, (_, index) => ({ serial: `HB-2402-${String(index + 1).padStart(4, '0')}`, version: '2.2', groupId: null, active: false, activeLog: false })),
 ]
-
-const minute = 60_000
 
 /** Two days, in steps of ten minutes, up to now or to when the connection was lost. */
 function writeHistory(hub: HubRecord, sensors: SensorRecord[]) {

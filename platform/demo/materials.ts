@@ -2,9 +2,7 @@ import type { Collection } from '../collection.ts'
 import { countOf } from '../productionFigures.ts'
 import type { MovementRecord, ProductionRecord, ProductRecord, SamplingRecord, SkuRecord } from '../records.ts'
 import { type Entry, stockBook } from '../stock.ts'
-
-const hour = 3_600_000
-const day = 24 * hour
+import { day, hour } from '../times.ts'
 
 interface Known {
   productions: Collection<ProductionRecord>

@@ -3,8 +3,7 @@ import { collection } from '../collection.ts'
 import type { OrderStageRecord } from '../records.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
-
-const hour = 3_600_000
+import { hour } from '../times.ts'
 
 export function createProduction({ users }: Organisation) {
   const now = Date.now()

@@ -5,10 +5,7 @@ import type { ItemRecord, ProductionRecord, RequestRecord, SamplingRecord, SkuRe
 import { startChances } from './chances.ts'
 import { mainGroupId } from './groups.ts'
 import type { Templates } from './templates.ts'
-
-const minute = 60_000
-const hour = 60 * minute
-const day = 24 * hour
+import { day, hour, minute } from '../times.ts'
 
 interface Known extends Templates {
   items: Collection<ItemRecord>

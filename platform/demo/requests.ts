@@ -7,10 +7,7 @@ import { formerTitles, maintenanceStories, productionStories, smallTalk, type St
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
 import type { createPlant } from './plant.ts'
-
-const minute = 60_000
-const hour = 60 * minute
-const day = 24 * hour
+import { day, hour, minute } from '../times.ts'
 
 const categories = {
   MAINTENANCE: ['Overheating', 'Leak', 'Electrical fault', 'Wear', 'Noise'],

@@ -1,8 +1,7 @@
 import { type Collection, collection } from '../collection.ts'
 import type { ItemRecord, StageCategoryRecord, TemplatePropertyRecord, TemplateRecord, TemplateStageRecord } from '../records.ts'
 import { mainGroupId } from './groups.ts'
-
-const minute = 60_000
+import { minute } from '../times.ts'
 
 type Property = Partial<Omit<TemplatePropertyRecord, 'enumValues'>> & { choices?: string[] }
 const measured = (arrayDimension = 5): Property => ({ valueType: 'NUMERIC', array: true, arrayDimension, processCapabilityCalculationEnabled: true })

@@ -5,9 +5,7 @@ import { families, pumps } from './articles.ts'
 import { startChances } from './chances.ts'
 import { goodsPictures } from './goodsPictures.ts'
 import { mainGroupId } from './groups.ts'
-
-const hour = 3_600_000
-const day = 24 * hour
+import { day, hour } from '../times.ts'
 
 interface Known {
   items: Collection<ItemRecord>

@@ -47,4 +47,3 @@ export const getPropLimits = (skuId: SkuId) => get<{ properties: SkuPropertyLimi
 /** Replaces the whole list. */
 export const updatePropLimits = (skuId: SkuId, properties: SkuPropertyLimit[]) =>
   putFor<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties }, { skuId })
-

@@ -1,8 +1,8 @@
-import type { Sku } from '@/items/records'
 import type { ProductionInstance, StageId, StageInstance } from '../records'
 import { confirm } from '@/core/dialogs/confirm'
 import { reported } from '@/core/server/server'
 import { t } from '@/core/texts/translationsService'
+import { billOf } from '../end/manufacture'
 import * as prdManufactureModal from '../end/prdManufactureModal'
 import * as moveInstToLineModal from '../line/moveInstToLineModal'
 import { deleteInstanceById, nextStage, pauseProduction, resumeProduction } from '../ProductionService'
@@ -55,8 +55,7 @@ const endProduction = async ({ production }: Situation) => {
 
 const isRunning = ({ view, stage }: Situation, ...statuses: StageInstance['status'][]) => view === 'running' && statuses.includes(stage.status)
 const isLast = ({ production, stage }: Situation) => stage.sequenceOrderNumber === production.stages.length
-const hasMaterials = (sku: Sku | null) => Boolean(sku?.bom?.items.length)
-const isManufactured = ({ hasWarehouse, production: { sku, rawMaterialsWarehouse } }: Situation) => hasWarehouse && hasMaterials(sku) && rawMaterialsWarehouse !== null
+const isManufactured = ({ hasWarehouse, production }: Situation) => hasWarehouse && billOf(production).length > 0
 const isEditable = ({ isOperator, production }: Situation) => !isOperator && !production.archived
 
 /** All that can be done to a production, in the order of the buttons. */
