@@ -121,6 +121,7 @@ test('the stages of a template are changed one by one', async ({ page, platform,
   const names = page.getByRole('article').getByRole('heading', { level: 2 })
   const ofSetUp = page.getByRole('button', { name: 'Actions: Set-up' })
   await ofSetUp.press('Enter')
+  await expect(page.getByRole('menu')).toBeFocused()
   // The first stage can't move up, which the arrow keys pass over.
   for (const key of ['ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key)
   await expect(names).toHaveText(['Turning', 'Set-up', 'Quality control'])
