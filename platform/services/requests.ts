@@ -173,7 +173,7 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       requireStatusFor('change', request)
       const added = userOf({ users }, body.text('userId'))
       if (!added || !people.rolesOn(request, added).includes(helper)) {
-        return refuseForm({ maintenance_assistance: [{ en: 'This user doesn’t work on the item.', it: 'Questo utente non lavora sull’item.' }] })
+        return refuseForm({ maintenance_assistance: [{ en: 'This user is not associated with the item.', it: 'Questo utente non è associato all’item.' }] })
       }
       join(request, added, helper)
       publish(added.vrkId, { ...people.noticeOf(request, 'REQUEST_INVOLVEMENT', caller.user), roles: [helper] })

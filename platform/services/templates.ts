@@ -11,7 +11,7 @@ import { isAdmin, mayActAs, ownRecord, requireRight } from '../rights.ts'
 import type { Service } from '../server.ts'
 
 const atLeastOneStage: Message = { en: 'At least one stage is needed.', it: 'Serve almeno una fase.' }
-const unchangeable: Message = { en: 'This template can only be read.', it: 'Questo template è in sola lettura.' }
+const unchangeable: Message = { en: 'This template is read-only.', it: 'Questo template è in sola lettura.' }
 
 /** As it is shown: a draft or a hidden template is that first of all. */
 const statusOf = ({ readOnly, visibilityStatus }: TemplateRecord): TemplateStatus =>
