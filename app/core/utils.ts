@@ -1,6 +1,7 @@
 import type { Role } from './records'
 import { userTypes } from './constants'
 import { getOwnGroupInfoValue } from './organisation/GroupService'
+import { writeNumber } from './texts/numbers'
 
 /** With no stored session, the start of the program leads to the login page. */
 export const redirectToLoginPage = () => location.reload()
@@ -56,11 +57,7 @@ export function fromMsToString(duration: number, limit = 0): string {
 }
 
 /** The number with at most so many decimals, and no zeros at their end. */
-export function limitDecimal(value: number, places = 2): string {
-  const text = value.toFixed(places >= 0 ? places : 2)
-  const short = text.includes('.') ? text.replace(/\.?0+$/, '') : text
-  return short === '-0' ? '0' : short
-}
+export const limitDecimal = (value: number, places = 2): string => writeNumber(value, places >= 0 ? places : 2)
 
 interface Assistant {
   role: Pick<Role, 'code'>
