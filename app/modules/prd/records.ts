@@ -1,9 +1,9 @@
+import type { RoleCode } from '@/core/constants'
 import type { Id, ItemId, SkuId } from '@/core/ids'
 import type { User } from '@/core/organisation/records'
 import type { Sensor } from '@/items/hubs/records'
 import type { Item, ProductionDefaults, Sku } from '@/items/records'
 import type { Request, RequestId } from '@/requests/records'
-import type { StageOperator } from '../prc/records'
 import type { Warehouse } from '../wrh/records'
 import type { EnumValue, StageCategory, StagePlan, StageType, TemplateId, TemplateProperty, TemplatePropertyId, ValueType } from './templates/records'
 
@@ -87,6 +87,29 @@ export interface Note {
   /** Differs from the former once the note was changed. */
   lastModifiedTime: number
   user: Pick<User, 'vrkId' | 'firstName' | 'surname' | 'imageId'>
+}
+
+/** How an operator's work on a stage stands. */
+export const activityUserTypes = {
+  INACTIVE: 'INACTIVE',
+  IN_PROGRESS: 'IN_PROGRESS',
+  PAUSED: 'PAUSED',
+  COMPLETED: 'COMPLETED',
+} as const
+export type ActivityUserType = keyof typeof activityUserTypes
+
+/** One operator's work on one stage; times in epoch milliseconds, durations in milliseconds. */
+export interface StageOperator {
+  user: Pick<User, 'id' | 'vrkId' | 'firstName' | 'surname' | 'imageId'>
+  roleCode?: RoleCode
+  status: ActivityUserType
+  /** Missing while the operator has never started. */
+  since?: number | null
+  until?: number | null
+  actualDuration?: number | null
+  workCompleted?: boolean
+  /** False once the operator was taken off the stage. */
+  currentlyInvolved?: boolean
 }
 
 /** A template's stage as it is run. */
