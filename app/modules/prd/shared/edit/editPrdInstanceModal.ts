@@ -1,5 +1,5 @@
 import type { ItemId } from '@/core/ids'
-import type { ProductionId, ProductionInstance, StageInstance } from '../../records'
+import type { ProductionId, Run, StageInstance } from '../../records'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { editPrdInstance, editStageInstance } from '../../ProductionService'
 
@@ -8,8 +8,8 @@ export type InstanceEditMode = 'PROP' | 'NOTE'
 export type StageEditMode = 'PROP' | 'IPC_PROP' | 'NOTES' | 'OPERATORS'
 
 /** What is edited of a production, an order or a sub-production. */
-export type EditedInstance = Pick<ProductionInstance, 'properties'>
-  & Partial<Pick<ProductionInstance, 'startTime' | 'endTime' | 'notes' | 'theoreticalSpeed' | 'conversionFactor'>>
+export type EditedInstance = Pick<Run, 'properties'>
+  & Partial<Pick<Run, 'startTime' | 'endTime' | 'notes' | 'theoreticalSpeed' | 'conversionFactor'>>
 
 /** Each answers the record as `save` gives it. */
 export const openRecord = (instance: EditedInstance, save: (edited: EditedInstance) => Promise<EditedInstance>, mode?: InstanceEditMode, hasSpeeds?: boolean) =>
