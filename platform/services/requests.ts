@@ -42,7 +42,7 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       // What is planned has a list of its own.
       const found = seenBy(call).filter(({ activityId, openingTime }) => activityId === null && openingTime >= since && openingTime <= until)
       return pageOf(found.sort((one, other) => other.openingTime - one.openingTime), query, {
-        search: ({ title, code, itemId, problemDescription }) => [title, code, items.get(itemId).name, problemDescription],
+        search: ({ title, code, itemId, problemDescription }) => [title, code, items.find(itemId)?.name, problemDescription],
         parts: { code: ({ code }) => [code] },
         filters: {
           status: request => request.currentStatus,
@@ -122,7 +122,8 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       const request = requestAt(call)
       requireStatusFor('participation', request)
       requireRight(people.involvement(request, call.caller.user) !== undefined)
-      tell(items.get(request.itemId), people.noticeOf(request, 'REQUEST_INVITATION', call.caller.user), { roles: [role], but: call.caller.user })
+      const item = items.find(request.itemId)
+      if (item) tell(item, people.noticeOf(request, 'REQUEST_INVITATION', call.caller.user), { roles: [role], but: call.caller.user })
     }
 
     if (!isMaintenance) {

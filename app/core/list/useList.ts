@@ -1,6 +1,7 @@
 import type { PageResult } from '../records'
 import { shallowReactive } from 'vue'
 import { draftOf } from '../forms/draft'
+import { reloadInDoubt } from '../server/doubts'
 import { latestOnly } from '../server/latestOnly'
 import { type PageQuery, reported } from '../server/server'
 import { isRecord, readStored, writeStored } from '../storage'
@@ -132,6 +133,7 @@ export function useList<Row, Filter extends object = object, View extends string
     },
   })
 
+  reloadInDoubt(() => void list.load())
   void turnTo(1)
   return list
 }

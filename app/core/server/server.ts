@@ -5,6 +5,7 @@ import { getUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { isRecord } from '../storage'
 import { getCurrent } from '../texts/translationsService'
+import { tellDoubt } from './doubts'
 import { refuse } from './errorMapping'
 import { patientFetch } from './patientFetch'
 import { fillAddress, getClientIdByDevice, type Values } from './restUtils'
@@ -19,6 +20,9 @@ export class ServerError extends Error {
     this.body = body
   }
 }
+
+/** Whether a change may have been done all the same: nothing came back, or a proxy gave up in place of the platform. */
+export const isInDoubt = (error: unknown) => error instanceof ServerError && !error.body && (error.status === -1 || error.status >= 500)
 
 /** Ends a promise chain whose refusal the user has already been shown. */
 export function reported(error: unknown): undefined {
@@ -101,6 +105,7 @@ async function request<Answer>(method: string, path: string, read: (response: Re
     const failure = error instanceof ServerError ? error : new ServerError(-1)
     debug('Request failed:', error)
     if (!quiet) refuse(failure, token)
+    if (!repeatable && isInDoubt(failure)) tellDoubt()
     throw failure
   }
   finally {

@@ -88,6 +88,7 @@ export default {
   message_waiting: 'Waiting for the connection',
   message_not_sent: 'Not sent',
   newer_messages: 'Newest messages',
+  request_pending_chat: 'You can write as soon as the request has been accepted',
   request_closed_chat: 'The request is closed, message not sent',
 
   week: 'Week',

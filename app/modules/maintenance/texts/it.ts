@@ -90,6 +90,7 @@ const it: Record<keyof typeof en, string> = {
   message_waiting: 'In attesa della connessione',
   message_not_sent: 'Non inviato',
   newer_messages: 'Ultimi messaggi',
+  request_pending_chat: 'Potrai scrivere appena la richiesta sarà accettata',
   request_closed_chat: 'Richiesta chiusa, messaggio non inviato',
 
   week: 'Settimana',
