@@ -4,10 +4,8 @@ import type { FileRecord } from '../records.ts'
 import type { Language } from '../refusal.ts'
 import { picture } from './portraits.ts'
 
-type Chapters = Record<string, string[]>
-
 /** What the papers of a machine or a product say, whichever it is. */
-const chapters: Record<string, Record<Language, Chapters>> = {
+const chapters = {
   operating: {
     en: {
       'Before the shift': ['Check the oil level and the coolant.', 'Clean the clamping surfaces and the tool holders.', 'Close the door and release the emergency stop.'],
@@ -38,12 +36,12 @@ const chapters: Record<string, Record<Language, Chapters>> = {
     en: { Preparation: ['Compare the order with the label of the material.', 'Put the gauges beside the machine.'], Work: ['Clamp the part without force.', 'Measure the first piece and have it approved.', 'Measure every tenth piece.'], Packing: ['Oil the finished surfaces.', 'Put paper between the layers.'] },
     it: { Preparazione: ['Confrontare l’ordine con l’etichetta del materiale.', 'Disporre i calibri accanto alla macchina.'], Lavorazione: ['Serrare il pezzo senza forzare.', 'Misurare il primo pezzo e farlo approvare.', 'Misurare un pezzo ogni dieci.'], Imballaggio: ['Oliare le superfici finite.', 'Interporre carta tra gli strati.'] },
   },
-}
-export type PaperKind = keyof typeof chapters
+} satisfies Record<string, Record<Language, Record<string, string[]>>>
+type PaperKind = keyof typeof chapters
 
-const manual = (title: string, kind: string, language: Language) => pdf(title, [
+const manual = (title: string, kind: PaperKind, language: Language) => pdf(title, [
   [box(0, 0, 210, 90, 0.3), ...wrap(title, 26, 170).map((line, index) => text(20, 50 + index * 12, 26, line, { bold: true, grey: 1 })), text(20, 80, 12, 'Meccanica Valdorsa', { grey: 1 })],
-  ...Object.entries(chapters[kind]![language]).map(([chapter, steps], index) => [
+  ...Object.entries(chapters[kind][language]).map(([chapter, steps], index) => [
     text(20, 30, 18, `${index + 1}. ${chapter}`, { bold: true }),
     ...steps.map((step, line) => text(24, 46 + line * 9, 11, `${line + 1}.  ${step}`)),
     text(186, 285, 9, String(index + 2), { grey: 0.5 }),

@@ -30,7 +30,7 @@ export interface DocumentVersion {
 }
 
 /** A version as it is edited. */
-export type VersionDraft = Partial<Omit<DocumentVersion, 'files' | 'expirationTime'>> & { files: FileSlot[], expirationTime?: number | Date | null }
+export type VersionDraft = Partial<Omit<DocumentVersion, 'files'>> & { files: FileSlot[] }
 
 export interface Document {
   id: DocumentId
