@@ -4,9 +4,10 @@ import { createBeacons } from './demo/beacons.ts'
 import { createFiles } from './demo/files.ts'
 import { createHubs } from './demo/hubs.ts'
 import { bookMaterials } from './demo/materials.ts'
+import { createOrders } from './demo/orders.ts'
+import { createOrderTemplates } from './demo/orderTemplates.ts'
 import { createOrganisation } from './demo/organisation.ts'
 import { createPlant } from './demo/plant.ts'
-import { createProduction } from './demo/production.ts'
 import { createProductions } from './demo/productions.ts'
 import { createRegistry } from './demo/registry.ts'
 import { createRequests } from './demo/requests.ts'
@@ -23,6 +24,7 @@ export type * from './records/files.ts'
 export type * from './records/hubs.ts'
 export type * from './records/items.ts'
 export type * from './records/notices.ts'
+export type * from './records/orders.ts'
 export type * from './records/organisation.ts'
 export type * from './records/production.ts'
 export type * from './records/registry.ts'
@@ -50,12 +52,13 @@ export function createRecords() {
   const requests = createRequests(organisation, plant)
   const productions = createProductions({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates })
   bookMaterials({ ...productions, ...skus, ...warehouse })
+  const orderTemplates = createOrderTemplates({ ...plant, ...settings, ...templates })
+  const orders = createOrders({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates, ...productions, ...orderTemplates })
   return {
     ...organisation,
     ...plant,
     ...createBeacons(plant),
     ...createHubs(plant),
-    ...createProduction(organisation),
     ...registry,
     ...requests,
     ...files,
@@ -63,6 +66,8 @@ export function createRecords() {
     ...skus,
     ...templates,
     ...productions,
+    ...orderTemplates,
+    ...orders,
     ...warehouse,
     devices: collection<DeviceRecord>(1, () => ({ userId: 0, token: '' })),
     tickets: collection<TicketRecord>(1, () => ({ userId: 0, module: '', summary: '', description: '' })),

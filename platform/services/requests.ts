@@ -3,6 +3,7 @@ import { type RoleCode, userTypes } from '../../app/core/constants.ts'
 import type { RequestStatus } from '../../app/requests/records.ts'
 import type { Call } from '../api.ts'
 import { pageOf } from '../collection.ts'
+import { productionIdOf } from '../productionCopies.ts'
 import type { RequestRecord, UserRecord } from '../records.ts'
 import { type Message, refuse, refuseAsMissing, refuseForm } from '../refusal.ts'
 import { requestForms } from '../requestForms.ts'
@@ -80,6 +81,13 @@ export const requests: Service = ({ at, records, publish, tell }) => {
 
     get('requests/:id', call => view(requestAt(call), call))
 
+    /** Only what belongs to an order can hold up a stage, and none of another company. */
+    function stageIn({ body }: Call, groupId: number) {
+      const id = kind === 'production-order' ? body.number('instanceStageId') : null
+      const run = id && records.productions.find(productionIdOf(id))
+      return run && run.groupId === groupId && run.orderId !== null && run.stages.some(stage => stage.id === id) ? id : null
+    }
+
     post('requests', (call) => {
       const { caller, body } = call
       const item = items.find(body.record('item').text('id')) ?? refuseForm({ item: [{ en: 'Choose an item.', it: 'Seleziona un item.' }] })
@@ -91,13 +99,14 @@ export const requests: Service = ({ at, records, publish, tell }) => {
 
       const isHelper = isMaintenance && roles.includes(helper) && !roles.includes(operator)
       const request = records.requests.add({
-        ...opening, kind, groupId: item.groupId, itemId: item.id, openingTime: Date.now(), instanceStageId: body.number('instanceStageId'),
+        ...opening, kind, groupId: item.groupId, itemId: item.id, openingTime: Date.now(), instanceStageId: stageIn(call, item.groupId),
         productionId: kind === 'production' ? records.productions.first(run => run.lineId === item.id && !run.endTime)?.id ?? null : null,
         operatorIds: isHelper ? [] : [caller.user.id],
         assistances: isHelper ? [{ userId: caller.user.id, role: helper, since: Date.now() }] : [],
       })
       request.chatId = chats.add({ groupId: item.groupId, module: noticeModules[kind], requestId: request.id, itemId: item.id }).id
-      tell(item, people.noticeOf(request, 'REQUEST_OPENING', caller.user), { roles: [helper], but: caller.user })
+      if (request.instanceStageId !== null) people.tellLeaders(request, 'REQUEST_OPENING', caller.user)
+      else tell(item, people.noticeOf(request, 'REQUEST_OPENING', caller.user), { roles: [helper], but: caller.user })
       return view(request, call)
     })
 
@@ -114,8 +123,9 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       }
       requireRight(people.holdsOn(request, caller, leaders) || people.involvement(request, caller.user) !== undefined)
       requireStatusFor('change', request)
-      const stage = body.has('instanceStageId') && { instanceStageId: body.number('instanceStageId') }
-      return view(Object.assign(request, forms.openingIn(body, kind, request.groupId), stage), call)
+      // Opened from a list it comes without its stage, which it keeps.
+      const instanceStageId = stageIn(call, request.groupId) ?? request.instanceStageId
+      return view(Object.assign(request, forms.openingIn(body, kind, request.groupId), { instanceStageId }), call)
     })
 
     post('requests/:id/acceptance', (call) => {
