@@ -1,5 +1,5 @@
 import { userTypes } from '../app/core/constants.ts'
-import type { ActivityUserType } from '../app/modules/prc/records.ts'
+import type { ActivityUserType } from '../app/modules/prd/records.ts'
 import { crewOn, isRunnable, isWorkCompleted, partAtTurn } from './orderFigures.ts'
 import { productionCourse } from './productionCourse.ts'
 import { currentStageOf } from './productionFigures.ts'

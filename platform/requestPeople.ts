@@ -22,15 +22,19 @@ export function requestPeople({ items, productions, users }: Records, publish: (
   const roleIn = ({ kind, operatorIds, assistances }: RequestRecord, { id }: UserRecord): RoleCode | undefined =>
     assistances.find(entry => entry.userId === id)?.role ?? (operatorIds.includes(id) ? roleSets[kind].operator : undefined)
 
-  /** Until somebody has taken a request in charge, it concerns everybody who could. */
+  /** Until somebody has taken a request in charge, it concerns whom it names, or else everybody who could. */
   function involvement(request: RequestRecord, user: UserRecord): RoleCode | undefined {
     const { helper } = roleSets[request.kind]
-    return roleIn(request, user) ?? (request.currentStatus === 'PENDING' && rolesOn(request, user).includes(helper) ? helper : undefined)
+    const isOpenToAll = request.currentStatus === 'PENDING' && !request.assistances.some(({ role }) => role === helper)
+    return roleIn(request, user) ?? (isOpenToAll && rolesOn(request, user).includes(helper) ? helper : undefined)
   }
 
   /** Whether the user may do what is reserved to some roles on the request's item. */
   const holdsOn = (request: Pick<RequestRecord, 'itemId'>, caller: Caller, roles: readonly RoleCode[]) =>
     isAdmin(caller) || rolesOn(request, caller.user).some(role => roles.includes(role))
+
+  const mayClose = (request: RequestRecord, caller: Caller) =>
+    holdsOn(request, caller, roleSets[request.kind].leaders) || roleIn(request, caller.user) === roleSets[request.kind].helper
 
   const mayReadChat = (request: RequestRecord, caller: Caller) =>
     involvement(request, caller.user) !== undefined || holdsOn(request, caller, roleSets[request.kind].leaders)
@@ -42,6 +46,7 @@ export function requestPeople({ items, productions, users }: Records, publish: (
       code: `VORKANTA.${noticeModules[request.kind]}.${event}`,
       info: {
         requestId: request.id, itemId: request.itemId, itemName: item?.name ?? '', userFirstName: by.firstName, userSurname: by.surname,
+        ...request.activityId !== null && { activityId: request.activityId },
         ...running && { processOrder: running.processOrder },
         // Tells a request of an order from those of production, which the code doesn't.
         ...request.instanceStageId && { instanceStageId: request.instanceStageId, subProductionId: running?.id, productionOrderId: running?.orderId },
@@ -65,6 +70,6 @@ export function requestPeople({ items, productions, users }: Records, publish: (
     }
   }
 
-  return { rolesOn, roleIn, involvement, holdsOn, mayReadChat, noticeOf, concerned, tellConcerned, tellLeaders }
+  return { rolesOn, roleIn, involvement, holdsOn, mayClose, mayReadChat, noticeOf, concerned, tellConcerned, tellLeaders }
 }
 export type RequestPeople = ReturnType<typeof requestPeople>

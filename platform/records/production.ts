@@ -1,6 +1,5 @@
 import type { RoleCode } from '../../app/core/constants.ts'
-import type { ActivityUserType } from '../../app/modules/prc/records.ts'
-import type { Break, InstanceProperty, Sampling, StageStatus } from '../../app/modules/prd/records.ts'
+import type { ActivityUserType, Break, InstanceProperty, Sampling, StageStatus } from '../../app/modules/prd/records.ts'
 import type { StagePlan, StageType, TemplateProperty, ValueType, VisibilityStatus } from '../../app/modules/prd/templates/records.ts'
 import type { Sent } from '../records.ts'
 
