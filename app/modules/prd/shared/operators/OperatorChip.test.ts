@@ -1,4 +1,4 @@
-import type { StageId, StageOperator, SubProductionId } from '../records'
+import type { ProductionId, StageId, StageOperator } from '../../records'
 import { mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { expect, it, vi } from 'vitest'
@@ -26,7 +26,7 @@ it.each<[what: string, Partial<StageOperator>, vrkId: string, props: object, tex
 ])('an operator who %s', (_, work, vrkId, props, text, actions) => {
   const user = { id: 1, vrkId, firstName: 'Elena', surname: 'Zanforlin', imageId: null }
   const chip = mount(OperatorChip, {
-    props: { operator: { user, ...work } as unknown as StageOperator, stageId: 7 as unknown as StageId, subInstanceId: 8 as unknown as SubProductionId, ...props },
+    props: { operator: { user, ...work } as unknown as StageOperator, stageId: 7 as unknown as StageId, instanceId: 8 as unknown as ProductionId, service: {} as never, ...props },
     global: { plugins: [Quasar] },
   })
   const shown = chip.findAll('.operator-work, .operator-duration').map(part => part.text()).join(' ')

@@ -1,4 +1,4 @@
-import type { ActivityUserType, StageOperator } from './records'
+import type { ActivityUserType, StageOperator } from '../../records'
 
 interface WorkState {
   /** Text key. */
