@@ -1,5 +1,6 @@
 import type { Id } from '../app/core/ids.ts'
 import { collection } from './collection.ts'
+import { createActivities } from './demo/activities.ts'
 import { createBeacons } from './demo/beacons.ts'
 import { createFiles } from './demo/files.ts'
 import { createHubs } from './demo/hubs.ts'
@@ -17,6 +18,7 @@ import { createWarehouse } from './demo/warehouse.ts'
 import type { NoticeRecord } from './records/notices.ts'
 import type { DeviceRecord, TicketRecord } from './records/organisation.ts'
 
+export type * from './records/activities.ts'
 export type * from './records/beacons.ts'
 export type * from './records/chats.ts'
 export type * from './records/files.ts'
@@ -53,6 +55,7 @@ export function createRecords() {
   return {
     ...organisation,
     ...plant,
+    ...createActivities(organisation, plant, requests),
     ...createBeacons(plant),
     ...createHubs(plant),
     ...createProduction(organisation),

@@ -19,15 +19,19 @@ export function requestPeople({ items, productions, users }: Records, publish: (
   const roleIn = ({ kind, operatorIds, assistances }: RequestRecord, { id }: UserRecord): RoleCode | undefined =>
     assistances.find(entry => entry.userId === id)?.role ?? (operatorIds.includes(id) ? roleSets[kind].operator : undefined)
 
-  /** Until somebody has taken a request in charge, it concerns everybody who could. */
+  /** Until somebody has taken a request in charge, it concerns whom it names, or else everybody who could. */
   function involvement(request: RequestRecord, user: UserRecord): RoleCode | undefined {
     const { helper } = roleSets[request.kind]
-    return roleIn(request, user) ?? (request.currentStatus === 'PENDING' && rolesOn(request, user).includes(helper) ? helper : undefined)
+    const isOpenToAll = request.currentStatus === 'PENDING' && !request.assistances.some(({ role }) => role === helper)
+    return roleIn(request, user) ?? (isOpenToAll && rolesOn(request, user).includes(helper) ? helper : undefined)
   }
 
   /** Whether the user may do what is reserved to some roles on the request's item. */
   const holdsOn = (request: Pick<RequestRecord, 'itemId'>, caller: Caller, roles: readonly RoleCode[]) =>
     isAdmin(caller) || rolesOn(request, caller.user).some(role => roles.includes(role))
+
+  const mayClose = (request: RequestRecord, caller: Caller) =>
+    holdsOn(request, caller, roleSets[request.kind].leaders) || roleIn(request, caller.user) === roleSets[request.kind].helper
 
   const mayReadChat = (request: RequestRecord, caller: Caller) =>
     involvement(request, caller.user) !== undefined || holdsOn(request, caller, roleSets[request.kind].leaders)
@@ -39,6 +43,7 @@ export function requestPeople({ items, productions, users }: Records, publish: (
       code: `VORKANTA.${noticeModules[request.kind]}.${event}`,
       info: {
         requestId: request.id, itemId: request.itemId, itemName: item?.name ?? '', userFirstName: by.firstName, userSurname: by.surname,
+        ...request.activityId !== null && { activityId: request.activityId },
         ...running && { processOrder: running.processOrder },
       },
     }
@@ -53,6 +58,6 @@ export function requestPeople({ items, productions, users }: Records, publish: (
     }
   }
 
-  return { rolesOn, roleIn, involvement, holdsOn, mayReadChat, noticeOf, concerned, tellConcerned }
+  return { rolesOn, roleIn, involvement, holdsOn, mayClose, mayReadChat, noticeOf, concerned, tellConcerned }
 }
 export type RequestPeople = ReturnType<typeof requestPeople>

@@ -27,9 +27,8 @@ export function requestViews({ components, groups, items, requestCategories, use
   function special(request: RequestRecord) {
     const category = requestCategories.find(request.categoryId)
     const shown = category ? described(category) : null
-    const assistances = request.assistances.map(({ userId, role, since }) => ({
-      user: person(userId), role: { code: role }, requestId: request.id,
-      involvementStartTimestamp: since, involvementDuration: (request.closureTime ?? Date.now()) - since,
+    const assistances = request.assistances.map(({ userId, role, since, duration }) => ({
+      user: person(userId), role: { code: role }, requestId: request.id, involvementStartTimestamp: since, involvementDuration: duration,
     }))
     switch (request.kind) {
       case 'maintenance': return { malfunctionCategory: shown, maintenanceAssistances: assistances, replacements: replacements(request) }

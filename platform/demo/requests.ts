@@ -26,7 +26,7 @@ export function createRequests({ users }: Organisation, { items }: ReturnType<ty
   const messages = collection<MessageRecord>(96_001, () => ({ chatId: 0, userId: 0, timestamp: Date.now(), roleCode: null, content: '', videoChat: null }))
   const requests = collection<RequestRecord>(94_001, id => ({
     groupId: mainGroupId, kind: 'maintenance', code: `RQ-${id - 94_000}`, title: '', problemDescription: '', currentStatus: 'PENDING', priority: 'MEDIUM',
-    itemId: 0, productionId: null, categoryId: null, instanceStageId: null, blocking: false, openingTime: now, closureTime: null, automaticOpening: false, archived: false,
+    itemId: 0, productionId: null, activityId: null, categoryId: null, instanceStageId: null, blocking: false, openingTime: now, closureTime: null, automaticOpening: false, archived: false,
     operatorIds: [], assistances: [], chatId: null, solutionStatus: null, solutionDescription: null, closureUserId: null, replacements: [],
   }))
 
@@ -51,7 +51,7 @@ export function createRequests({ users }: Organisation, { items }: ReturnType<ty
       operatorIds: rest.automaticOpening ? [] : [cast.operator.id],
       assistances: isTaken
         ? (['helper', 'leader'] as const).filter(part => part === 'helper' || speakers.has(part)).map(part => ({
-            userId: cast[part].id, role: roleSets[kind][part], since: openingTime + 2 * minute,
+            userId: cast[part].id, role: roleSets[kind][part], since: openingTime + 2 * minute, duration: null,
           }))
         : [],
       ...currentStatus === 'CLOSED' && {
