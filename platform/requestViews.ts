@@ -17,10 +17,10 @@ export function requestViews({ components, groups, items, requestCategories, use
   const itemOf = ({ itemId }: RequestRecord) => {
     const item = items.find(itemId)
     if (!item) return null
-    const { id, name, groupId } = item
+    const { id, name, code, groupId } = item
     const { internalMaintenanceService, supplierId, ...group } = groups.get(groupId)
     const supplier = groups.find(supplierId)
-    return { id, name, ownerGroup: { id: group.id, vrkId: group.vrkId, name: group.name, internalMaintenanceService, supplier: supplier ? groupName(supplier) : null } }
+    return { id, name, code, ownerGroup: { id: group.id, vrkId: group.vrkId, name: group.name, internalMaintenanceService, supplier: supplier ? groupName(supplier) : null } }
   }
 
   const replacements = (request: RequestRecord) =>

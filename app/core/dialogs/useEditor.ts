@@ -1,10 +1,10 @@
 import type { ErrorResponse } from '../records'
 import { shallowReactive } from 'vue'
 import { draftOf } from '../forms/draft'
+import { isEquivalent } from '../forms/isEquivalent'
 import { isInDoubt, ServerError } from '../server/server'
 import { t } from '../texts/translationsService'
 import { forgetFailures } from '../toasts/toasts'
-import { isEquivalent } from '../utils'
 
 export interface Editor<Draft> {
   draft: Draft
