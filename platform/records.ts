@@ -12,6 +12,7 @@ import { createRegistry } from './demo/registry.ts'
 import { createRequests } from './demo/requests.ts'
 import { createSettings } from './demo/settings.ts'
 import { createSkus } from './demo/skus.ts'
+import { createTelemetry } from './demo/telemetry.ts'
 import { createTemplates } from './demo/templates.ts'
 import { createWarehouse } from './demo/warehouse.ts'
 import type { NoticeRecord } from './records/notices.ts'
@@ -29,6 +30,7 @@ export type * from './records/registry.ts'
 export type * from './records/requests.ts'
 export type * from './records/settings.ts'
 export type * from './records/skus.ts'
+export type * from './records/telemetry.ts'
 export type * from './records/warehouse.ts'
 
 /** A record as the program reads it, with its identifiers as plain values. */
@@ -61,6 +63,7 @@ export function createRecords() {
     ...files,
     ...settings,
     ...skus,
+    ...createTelemetry({ ...organisation, ...plant, ...files }),
     ...templates,
     ...productions,
     ...warehouse,
