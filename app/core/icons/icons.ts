@@ -86,6 +86,7 @@ addIcons({
   'fa-pencil': solid.faPencil,
   'fa-phone': solid.faPhone,
   'fa-phone-slash': solid.faPhoneSlash,
+  'fa-pie-chart': solid.faPieChart,
   'fa-play': solid.faPlay,
   'fa-plug-circle-xmark': solid.faPlugCircleXmark,
   'fa-plus': solid.faPlus,

@@ -1,0 +1,43 @@
+import type { SeriesPoint } from '../../records'
+import { thinLine } from '@/components/charts/thinLine'
+
+const isPoint = ({ timestamp, value }: SeriesPoint) => Number.isFinite(timestamp) && Number.isFinite(value)
+
+/** The numbers in the order of their times, each once: sensors send late, twice, and what was never announced. */
+export function soundSeries(series: readonly SeriesPoint[]): readonly SeriesPoint[] {
+  let last = -Infinity
+  // There may be hundreds of thousands, and mostly all is well.
+  const isSound = series.every((point) => {
+    const isNext = point.timestamp > last && isPoint(point)
+    last = point.timestamp
+    return isNext
+  })
+  if (isSound) return series
+  const sorted = series.filter(isPoint).sort((one, other) => one.timestamp - other.timestamp)
+  return sorted.filter(({ timestamp }, index) => timestamp !== sorted[index - 1]?.timestamp)
+}
+
+/** Of the steps between values so many are looked at. */
+const sample = 200
+
+/** After a longer silence than this one doesn't know what was between two values. */
+export function longestStep(points: readonly SeriesPoint[]) {
+  const every = Math.max(1, Math.floor(points.length / sample))
+  const steps: number[] = []
+  for (let index = 1; index < points.length; index += every) steps.push(points[index]!.timestamp - points[index - 1]!.timestamp)
+  return 10 * (steps.sort((one, other) => one - other)[steps.length >> 1] ?? Infinity)
+}
+
+/** The points that are worth drawing, in a row for each time without a gap. */
+export function rowsToDraw(points: readonly SeriesPoint[], longest: number, columns: number): (readonly SeriesPoint[])[] {
+  const ends = [0]
+  for (let index = 1; index < points.length; index++) {
+    if (points[index]!.timestamp - points[index - 1]!.timestamp > longest) ends.push(index)
+  }
+  const span = points.length ? points.at(-1)!.timestamp - points[0]!.timestamp : 0
+  return ends.map((start, place) => {
+    const row = points.slice(start, ends[place + 1])
+    const own = row.length ? row.at(-1)!.timestamp - row[0]!.timestamp : 0
+    return thinLine(row, Math.ceil(columns * own / (span || 1)) || 1, ({ value }) => value)
+  }).filter(row => row.length)
+}
