@@ -90,9 +90,10 @@ it.each([
 })
 
 it.each(['XLSX', 'XLS', 'CSV'])('exports values as %s', async (format) => {
-  const response = await fetch(`${platform.address}/vorkanta-telemetry/v1/sensorData/${press.id}/export?format=${format}&propertyId=${former.id}&Authorization=${encodeURIComponent(admin)}`)
-  const rows = readSpreadsheet(Buffer.from(await response.arrayBuffer()), 20_000)!
-  expect(rows).toHaveLength(15_001)
+  const end = former.course!.until!
+  const response = await fetch(`${platform.address}/vorkanta-telemetry/v1/sensorData/${press.id}/export?format=${format}&propertyId=${former.id}&since=${end - 5 * minute}&until=${end}&Authorization=${encodeURIComponent(admin)}`)
+  const rows = readSpreadsheet(Buffer.from(await response.arrayBuffer()), 1000)!
+  expect(rows).toHaveLength(201)
   expect(rows[1]!.slice(1, 3)).toEqual(['Oil temperature', 'NUMERIC'])
 })
 

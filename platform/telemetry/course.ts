@@ -37,7 +37,7 @@ export function valueAt({ id, itemId }: SensorPropertyRecord, { kind }: Course, 
   }
   const span = kind.work - kind.rest
   const drift = Math.sin(time / (47 * minute) + id) + 0.5 * Math.sin(time / (7 * minute) + id)
-  const level = kind.rest + span * (warmthOf(itemId, time) + 0.35 * excessOf(id, time)) + kind.noise * (drift + 2 * chance(id + 3, time) - 1)
+  const level = kind.rest + span * (warmthOf(itemId, time) + 0.35 * excessOf(id, time)) + kind.noise * (drift + 0.3 * chance(id + 3, time))
   return Number(level.toFixed(kind.digits))
 }
 

@@ -29,7 +29,7 @@ const spindle = [
   level('Spindle temperature', 22, 61, 1.2, 2, [66, 74]), level('Spindle speed', 0, 2850, 35, 0), level('Spindle load', 3, 54, 6, 1, [68, 80]),
   level('Vibration', 0.2, 2.4, 0.3, 3, [3.2, 4]),
 ]
-const states = [state('State', 9, 'WORKING', 'SET-UP', 'WAITING', 'ALARM'), state('Door closed', 4, true, false)]
+const states = [state('State', 1.5, 'WORKING', 'SET-UP', 'WAITING', 'ALARM'), state('Door closed', 0.5, true, false)]
 
 /** What a kind of machine is measured by. */
 const kinds = {
@@ -38,10 +38,10 @@ const kinds = {
   'Machining centre': [
     ...spindle, level('Coolant pressure', 0.1, 18.5, 0.6, 2), level('Coolant temperature', 19, 27, 0.4), level('Hydraulic pressure', 2, 62, 0.8, 1, [66, 72]),
     ...['X', 'Y', 'Z'].flatMap(axis => [level(`Axis ${axis} load`, 2, 31, 7), level(`Axis ${axis} temperature`, 21, 38, 0.5)]),
-    ...states, state('Program', 33, 'P-880', 'P-881', 'P-902'), state('Tool', 3, 'T12 End mill', 'T04 Drill', 'T31 Face mill', 'T07 Tap'),
-    state('Pallet', 21, 'A', 'B'), state('Chip conveyor', 6, true, false), state('Lubrication', 40, true, false),
+    ...states, state('Program', 33, 'P-880', 'P-881', 'P-902'), state('Tool', 0.4, 'T12 End mill', 'T04 Drill', 'T31 Face mill', 'T07 Tap'),
+    state('Pallet', 21, 'A', 'B'), state('Chip conveyor', 0.8, true, false), state('Lubrication', 40, true, false),
   ],
-  'Press': [level('Force', 0, 118, 4, 1, [128, 140]), level('Cycle time', 0, 6.4, 0.3, 2), state('State', 9, 'WORKING', 'WAITING', 'ALARM')],
+  'Press': [level('Force', 0, 118, 4, 1, [128, 140]), level('Cycle time', 0, 6.4, 0.3, 2), state('State', 1.5, 'WORKING', 'WAITING', 'ALARM')],
   'Oven': [level('Chamber temperature', 60, 192, 1.6, 1, [205, 220]), level('Exhaust temperature', 30, 118, 3), level('Gas flow', 0, 14.2, 0.5, 2), state('Burner', 11, true, false)],
   'Compressor': [level('Pressure', 6.1, 7.6, 0.15, 2, [8.1, 8.6]), level('Oil temperature', 28, 79, 1.1, 1, [88, 96]), level('Power', 2.5, 71, 3.2), state('State', 14, 'LOADED', 'UNLOADED', 'STANDBY')],
   'Chiller': [level('Supply temperature', 13, 7, 0.2, 2), level('Return temperature', 15, 12.5, 0.3, 2), level('Power', 1, 38, 2), state('Running', 25, true, false)],

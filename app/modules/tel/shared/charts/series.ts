@@ -34,10 +34,9 @@ export function rowsToDraw(points: readonly SeriesPoint[], longest: number, colu
   for (let index = 1; index < points.length; index++) {
     if (points[index]!.timestamp - points[index - 1]!.timestamp > longest) ends.push(index)
   }
-  const span = points.length ? points.at(-1)!.timestamp - points[0]!.timestamp : 0
-  return ends.map((start, place) => {
-    const row = points.slice(start, ends[place + 1])
-    const own = row.length ? row.at(-1)!.timestamp - row[0]!.timestamp : 0
-    return thinLine(row, Math.ceil(columns * own / (span || 1)) || 1, ({ value }) => value)
-  }).filter(row => row.length)
+  const rows = ends.map((start, place) => points.slice(start, ends[place + 1])).filter(row => row.length)
+  if (points.length <= 2 * columns) return rows
+  const timeOf = (row: readonly SeriesPoint[]) => row.at(-1)!.timestamp - row[0]!.timestamp
+  const columnsPerTime = columns / timeOf(points)
+  return rows.map(row => thinLine(row, Math.ceil(timeOf(row) * columnsPerTime) || 1, ({ value }) => value))
 }
