@@ -17,7 +17,7 @@ export const qrTextOf = (records: Pick<Records, 'groups'>, { id, groupId }: Item
 /** Items as the program reads them; their roles are those of one user. */
 export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensors, requests }: Records, tree: ItemTree, user: UserRecord) {
   const rolesOn = tree.rolesOf(user.id)
-  const openRequests = new Map(requests.where(({ kind, currentStatus }) => kind === 'maintenance' && currentStatus !== 'CLOSED').map(({ itemId, id }) => [itemId, { id }]))
+  const openRequests = new Map(requests.where(({ kind, activityId, currentStatus }) => kind === 'maintenance' && activityId === null && currentStatus !== 'CLOSED').map(({ itemId, id }) => [itemId, { id }]))
 
   const owner = (group: GroupRecord) => {
     const supplier = groups.find(group.supplierId)

@@ -14,10 +14,10 @@ export function requestViews({ components, groups, items, requestCategories, use
   }
 
   const itemOf = ({ itemId }: RequestRecord) => {
-    const { id, name, groupId } = items.get(itemId)
+    const { id, name, code, groupId } = items.get(itemId)
     const { internalMaintenanceService, supplierId, ...group } = groups.get(groupId)
     const supplier = groups.find(supplierId)
-    return { id, name, ownerGroup: { id: group.id, vrkId: group.vrkId, name: group.name, internalMaintenanceService, supplier: supplier ? groupName(supplier) : null } }
+    return { id, name, code, ownerGroup: { id: group.id, vrkId: group.vrkId, name: group.name, internalMaintenanceService, supplier: supplier ? groupName(supplier) : null } }
   }
 
   const replacements = (request: RequestRecord) =>
@@ -27,9 +27,8 @@ export function requestViews({ components, groups, items, requestCategories, use
   function special(request: RequestRecord) {
     const category = requestCategories.find(request.categoryId)
     const shown = category ? described(category) : null
-    const assistances = request.assistances.map(({ userId, role, since }) => ({
-      user: person(userId), role: { code: role }, requestId: request.id,
-      involvementStartTimestamp: since, involvementDuration: (request.closureTime ?? Date.now()) - since,
+    const assistances = request.assistances.map(({ userId, role, since, duration }) => ({
+      user: person(userId), role: { code: role }, requestId: request.id, involvementStartTimestamp: since, involvementDuration: duration,
     }))
     switch (request.kind) {
       case 'maintenance': return { malfunctionCategory: shown, maintenanceAssistances: assistances, replacements: replacements(request) }

@@ -29,6 +29,14 @@ export interface RequestParticipant {
   role?: Pick<Role, 'code'>
 }
 
+/** Of maintenance, where the time counts that each of them works. */
+export interface MaintenanceParticipant extends RequestParticipant {
+  requestId?: RequestId
+  /** When he came in, and for how many milliseconds he has worked once that is known. */
+  involvementStartTimestamp?: number | null
+  involvementDuration?: number | null
+}
+
 export interface Replacement {
   /** Missing in a row that was just added. */
   component?: MaintenanceComponent | null
@@ -66,7 +74,7 @@ export interface Request extends RequestSolution {
   closureUser?: (Pick<User, 'firstName' | 'surname'> & Partial<Pick<User, 'roles' | 'vrkRoles'>>) | null
   /** Of maintenance. */
   malfunctionCategory?: RequestCategory | null
-  maintenanceAssistances?: RequestParticipant[]
+  maintenanceAssistances?: MaintenanceParticipant[]
   /** Of production and of its orders. */
   category?: RequestCategory | null
   assistances?: RequestParticipant[]

@@ -26,7 +26,7 @@ export function createRequests({ users }: Organisation, { items }: ReturnType<ty
   const messages = collection<MessageRecord>(96_001, () => ({ chatId: 0, userId: 0, timestamp: Date.now(), roleCode: null, content: '', videoChat: null }))
   const requests = collection<RequestRecord>(94_001, id => ({
     groupId: mainGroupId, kind: 'maintenance', code: `RQ-${id - 94_000}`, title: '', problemDescription: '', currentStatus: 'PENDING', priority: 'MEDIUM',
-    itemId: 0, productionId: null, categoryId: null, instanceStageId: null, blocking: false, openingTime: now, closureTime: null, automaticOpening: false, archived: false,
+    itemId: 0, productionId: null, activityId: null, categoryId: null, instanceStageId: null, blocking: false, openingTime: now, closureTime: null, automaticOpening: false, archived: false,
     operatorIds: [], assistances: [], chatId: null, solutionStatus: null, solutionDescription: null, closureUserId: null, replacements: [],
   }))
 
@@ -51,7 +51,7 @@ export function createRequests({ users }: Organisation, { items }: ReturnType<ty
       operatorIds: rest.automaticOpening ? [] : [cast.operator.id],
       assistances: isTaken
         ? (['helper', 'leader'] as const).filter(part => part === 'helper' || speakers.has(part)).map(part => ({
-            userId: cast[part].id, role: roleSets[kind][part], since: openingTime + 2 * minute,
+            userId: cast[part].id, role: roleSets[kind][part], since: openingTime + 2 * minute, duration: null,
           }))
         : [],
       ...currentStatus === 'CLOSED' && {
@@ -86,9 +86,9 @@ export function createRequests({ users }: Organisation, { items }: ReturnType<ty
   add(bench, 1, { kind: 'production', currentStatus: 'PENDING', openingTime: now - 20 * minute })
   add(bores, 0, { kind: 'production', currentStatus: 'CLOSED', openingTime: now - 2 * day })
   add({ ...bores, title: 'Housing doesn’t fit', item: 'Test bench A', problem: 'The new housings are 2 mm too high for the fixture.' }, 1,
-    { kind: 'production-order', currentStatus: 'ACCEPTED', openingTime: now - 90 * minute, blocking: true, instanceStageId: 71_001, priority: 'HIGH' })
+    { kind: 'production-order', currentStatus: 'ACCEPTED', openingTime: now - 90 * minute, blocking: true, priority: 'HIGH' })
   add({ ...bench, title: 'Screws of the wrong length', item: 'Screwing station', problem: 'M6×20 in place of M6×25.', category: 'Missing material' }, 0,
-    { kind: 'production-order', currentStatus: 'PENDING', openingTime: now - 8 * minute, instanceStageId: 71_001 })
+    { kind: 'production-order', currentStatus: 'PENDING', openingTime: now - 8 * minute })
 
   formerTitles.forEach((title, index) => {
     const past = { currentStatus: 'CLOSED' as const, openingTime: now - (index + 4) * 5 * day, archived: index > 8 }

@@ -7,6 +7,8 @@ export interface AssistanceRecord {
   userId: number
   role: RoleCode
   since: number
+  /** How long he has worked, in milliseconds, once somebody has said so. */
+  duration: number | null
 }
 
 /** A request for assistance; each of the three modules has a service of its own for its kind. */
@@ -22,6 +24,8 @@ export interface RequestRecord {
   itemId: number
   /** What ran on the line when it was opened. */
   productionId: number | null
+  /** The planned activity that it carries. */
+  activityId: number | null
   categoryId: number | null
   /** The stage of a production order that it belongs to, which may have to wait for it. */
   instanceStageId: number | null

@@ -1,6 +1,7 @@
 import type { ItemId, UserVrkId } from '@/core/ids'
 import type { RoleCode } from '@/core/constants'
 import type { Replacement, Request, RequestId } from '@/requests/records'
+import type { PlannedActivity } from './records'
 import { modules, userTypes } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, post, putFor, postFor } from '@/core/server/server'
@@ -10,10 +11,10 @@ const path = (rest: string) => getModuleResourcePath(modules.maintenance, `reque
 
 const invite = (roleCode: RoleCode) => (id: RequestId) => post(path(':id/invitation'), undefined, { id, roleCode })
 
-/** The open requests of an item; the list is missing when there are none. */
+/** What is open on an item; the list of requests is missing when there are none. */
 export interface ItemMaintenanceRecap {
   unplanned: { requests?: Request[], more: boolean }
-  planned: { activities: object[], more: boolean }
+  planned: { activities: PlannedActivity[], more: boolean }
 }
 
 export const MntRequestsService = {

@@ -1,0 +1,92 @@
+import { TZDate } from '@date-fns/tz'
+import { addDays, addMinutes, isWeekend, nextMonday, setHours, startOfDay } from 'date-fns'
+import { userTypes } from '../../app/core/constants.ts'
+import { collection } from '../collection.ts'
+import type { ActivityRecord, ItemRecord, PlanRecord, UserRecord } from '../records.ts'
+import { itemTree } from '../itemTree.ts'
+import { day, hour, minute } from '../times.ts'
+import { mainGroupId } from './groups.ts'
+import type { Organisation } from './organisation.ts'
+import type { createPlant } from './plant.ts'
+import type { createRequests } from './requests.ts'
+import { type Upkeep, upkeeps } from './upkeep.ts'
+
+const { MNT_MAINTENANCE_ASSISTANCE: MNT_ASSISTANT, MNT_MANAGER } = userTypes
+const daysBack = 270
+const daysAhead = 92
+
+/** A year of planned maintenance: nine months of it are done, three lie ahead, and a few are late. */
+export function createActivities({ users, groups }: Organisation, { items }: ReturnType<typeof createPlant>, known: ReturnType<typeof createRequests>) {
+  const { requests, requestCategories, components, chats, messages } = known
+  const now = Date.now()
+  const activities = collection<ActivityRecord>(99_001, () => ({
+    requestId: 0, type: 'EVENT', wholeDay: false, plannedStartTime: null, plannedEndTime: now, startTime: null, endTime: null, checkList: [], questions: [], plannings: [],
+  }))
+
+  const { rolesOf } = itemTree(items)
+  const holders = (item: ItemRecord, role: string) => users.where(user =>
+    !user.accountDeactivated && !user.accountLocked && rolesOf(user.id)(item).some(held => held === role))
+  const categoryOf = (description: string) => requestCategories.first(entry => entry.module === 'MAINTENANCE' && entry.description === description)!.id
+  const partOf = (description: string) => components.first(entry => entry.description === description)!.id
+
+  /** Where the plant stands, so that the early shift begins at six on every day of the year. */
+  const midnight = startOfDay(new TZDate(now, groups.get(mainGroupId).timeZoneId))
+
+  function planOf({ type = 'EVENT', at = 0, takes = 1, inDays = false }: Upkeep, offset: number): PlanRecord {
+    const asPlanned = addDays(midnight, offset)
+    // Nobody is asked to come at the weekend, but there is always something to do today.
+    const date = offset && isWeekend(asPlanned) ? nextMonday(asPlanned) : asPlanned
+    const start = setHours(date, at)
+    if (type === 'DEADLINE') return { type, wholeDay: false, plannedStartTime: null, plannedEndTime: start.getTime() }
+    const end = inDays ? addDays(date, takes) : addMinutes(start, takes * 60)
+    return { type, wholeDay: inDays, plannedStartTime: (inDays ? date : start).getTime(), plannedEndTime: end.getTime() }
+  }
+
+  function add(upkeep: Upkeep, item: ItemRecord, staff: { assistants: UserRecord[], manager: UserRecord }, offset: number, turn: number) {
+    const { title, description = '', category, priority = 'MEDIUM', checks, questions = [], parts = [] } = upkeep
+    const plan = planOf(upkeep, offset)
+    const isPast = plan.plannedEndTime < now
+    // What should have been done these days is not all done.
+    const isDone = isPast && (offset < -2 || turn % 3 === 1)
+    const isTaken = isDone || offset <= 0 && turn % 4 !== 2
+    const worker = staff.assistants[turn % staff.assistants.length]!
+    const started = (plan.plannedStartTime ?? plan.plannedEndTime - 3 * hour) + turn % 5 * 5 * minute
+    const worked = Math.round((upkeep.inDays ? 7 : upkeep.takes ?? 1) * (48 + turn % 4 * 7)) * minute
+    const hasFault = turn % 9 === 4
+
+    const request = requests.add({
+      title, priority, problemDescription: description, itemId: item.id, groupId: item.groupId, categoryId: categoryOf(category),
+      openingTime: Math.min(now - hour, plan.plannedEndTime - 40 * day), operatorIds: [staff.manager.id],
+      currentStatus: isDone ? 'CLOSED' : isTaken ? 'ACCEPTED' : 'PENDING', archived: offset < -180,
+      assistances: isTaken || turn % 2 ? [{ userId: worker.id, role: MNT_ASSISTANT, since: isTaken ? Math.min(started, now - 20 * minute) : now - day, duration: isDone ? worked : null }] : [],
+      ...isDone && { closureTime: started + worked, closureUserId: worker.id, replacements: turn % 2 ? parts.map(([part, quantity]) => ({ componentId: partOf(part), quantity })) : [] },
+    })
+    request.chatId = chats.add({ module: 'MAINTENANCE', requestId: request.id, itemId: item.id, groupId: item.groupId }).id
+    if (hasFault && isTaken) {
+      messages.add({ chatId: request.chatId, userId: worker.id, roleCode: MNT_ASSISTANT, timestamp: started + 20 * minute, content: 'One point isn’t as it should be, see my note. It can run until the next time.' })
+      messages.add({ chatId: request.chatId, userId: staff.manager.id, roleCode: MNT_MANAGER, timestamp: started + 50 * minute, content: 'Fine. I’ll order the part.' })
+    }
+
+    request.activityId = activities.add({
+      ...plan, requestId: request.id,
+      ...isDone && { startTime: started, endTime: started + worked },
+      checkList: checks.map((entry, index) => {
+        const isFaulty = hasFault && index === checks.length - 1
+        return { id: index + 1, entry, value: isDone ? isFaulty ? 'UNSUCCESSFULLY_DONE' : 'SUCCESSFULLY_DONE' : null, notes: isDone && isFaulty ? 'At its limit, to be looked at the next time.' : '' }
+      }),
+      questions: questions.map(([entry, answer], index) => ({ id: index + 1, entry, value: isDone ? answer : '' })),
+      plannings: [
+        ...turn % 7 === 3 ? [{ startTime: plan.plannedStartTime && plan.plannedStartTime - 7 * day, endTime: plan.plannedEndTime - 7 * day }] : [],
+        { startTime: plan.plannedStartTime, endTime: plan.plannedEndTime },
+      ],
+    }).id
+  }
+
+  for (const [index, upkeep] of upkeeps.entries()) {
+    const item = items.first(({ name }) => name === upkeep.item)!
+    const staff = { assistants: holders(item, MNT_ASSISTANT), manager: holders(item, MNT_MANAGER)[0]! }
+    const first = upkeep.next - Math.floor((upkeep.next + daysBack) / upkeep.every) * upkeep.every
+    for (let offset = first, turn = index; offset <= daysAhead; offset += upkeep.every, turn++) add(upkeep, item, staff, offset, turn)
+  }
+  return { activities }
+}

@@ -1,0 +1,78 @@
+import { box, text, wrap } from './pdf.ts'
+
+export const left = 20
+export const right = 190
+export const middle = 110
+const top = 25
+const bottom = 275
+
+interface Column<Row> {
+  title: string
+  x: number
+  /** Where the text is broken; to the end of the line when missing. */
+  width?: number
+  of: (row: Row) => string
+}
+
+/** A document that is written from its top to its end, over as many pages as that takes. */
+export function sheet(start: number) {
+  const pages: string[][] = [[]]
+  let y = start
+  const draw = (...drawn: string[]) => void pages.at(-1)!.push(...drawn)
+
+  /** Begins a page when so much is no longer free, and says whether it did. */
+  function makeRoom(height: number) {
+    if (y + height <= bottom) return false
+    pages.push([])
+    y = top
+    return true
+  }
+
+  /** A label with its text below; answers where it ends. */
+  function block(x: number, label: string, content: string, width = middle - left - 6) {
+    const lines = wrap(content || '-', 10, width)
+    draw(text(x, y, 8, label, { grey: 0.45 }), ...lines.map((line, index) => text(x, y + 5 + index * 4.5, 10, line)))
+    return y + lines.length * 4.5 + 7
+  }
+
+  return {
+    pages,
+    draw,
+
+    /** One or two facts beside each other. */
+    pair: (...blocks: [label: string, content: string][]) => {
+      y = Math.max(...blocks.map(([label, content], index) => block(index ? middle : left, label, content, blocks.length > 1 ? undefined : right - left)))
+    },
+
+    /** Its head stands on every page that it reaches; without rows there is none. */
+    table: <Row>(columns: readonly Column<Row>[], rows: readonly Row[]) => {
+      function head() {
+        draw(box(left, y - 5, right - left, 8, 0.92), ...columns.map(({ title, x }) => text(x, y, 9, title, { bold: true })))
+        y += 9
+      }
+      if (!rows.length) return
+      y += 4
+      makeRoom(22)
+      head()
+      for (const row of rows) {
+        const cells = columns.map(({ x, width = right - x, of }) => ({ x, lines: wrap(of(row), 9, width) }))
+        const height = Math.max(...cells.map(({ lines }) => lines.length)) * 4.5 + 2.5
+        if (makeRoom(height)) head()
+        draw(
+          ...cells.flatMap(({ x, lines }) => lines.map((line, index) => text(x, y + index * 4.5, 9, line))),
+          box(left, y + height - 4.5, right - left, 0.15, 0.75),
+        )
+        y += height
+      }
+    },
+
+    /** A line for each who signs. */
+    signatures: (label: string, people: readonly string[]) => {
+      makeRoom(28)
+      people.forEach((who, index) => {
+        const x = left + index * 59
+        draw(text(x, y + 10, 8, `${label} ${who}`, { grey: 0.45 }), box(x, y + 25, 52, 0.2, 0.3))
+      })
+    },
+  }
+}
