@@ -1,4 +1,5 @@
-import type { Span } from './stageCourse'
+/** From one place of an axis to another. */
+export type Span = readonly [from: number, until: number]
 
 /** So many make the whole: one is a step of the arrow keys. */
 export const steps = 200
