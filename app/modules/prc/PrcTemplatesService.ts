@@ -1,8 +1,10 @@
-import type { Document, DocumentDraft } from '../dctx/records'
-import type { PrcTemplate, PrcTemplateId, PrcTemplatesQuery, PrcTemplateStage, SubProductionDraft, SubProductionTemplate, SubProductionTemplateId } from './templates/records'
+import type { DocumentDraft } from '../dctx/records'
+import type { TemplateStageId } from '../prd/templates/records'
+import type { PrcTemplate, PrcTemplateId, PrcTemplatesQuery, SubProductionDraft, SubProductionTemplate, SubProductionTemplateId } from './templates/records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { put, putFor, remove, saveFor } from '@/core/server/server'
+import { put, remove, saveFor } from '@/core/server/server'
 import { templatesOf, templateStagesOf } from '../prd/shared/templates/templatesOf'
+import { storeDocuments } from './ProductionOrderService'
 import { wholeTemplate } from './wholeRecords'
 
 const path = (rest: string) => getModuleResourcePath('production-order-templating', rest)
@@ -20,12 +22,9 @@ export const moveSubProductionDown = (id: SubProductionTemplateId) => put(`${sub
 
 export const {
   save: saveSubStage, remove: deleteSubStage, moveUp: moveSubStageUp, moveDown: moveSubStageDown,
-} = templateStagesOf<SubProductionTemplateId, PrcTemplateStage>(subProductions)
+} = templateStagesOf<SubProductionTemplateId>(subProductions)
 
-/** Each of these replaces the whole list, and answers it as it is stored. */
-const replaced = async (address: string, documents: readonly DocumentDraft[], values: Record<string, string | number>) =>
-  (await putFor<{ results: Document[] }>(`${address}/documents`, { documents }, values)).results
-export const saveDocuments = (id: PrcTemplateId, documents: readonly DocumentDraft[]) => replaced(`${templates()}/:id`, documents, { id })
-export const saveSubProductionDocuments = (id: SubProductionTemplateId, documents: readonly DocumentDraft[]) => replaced(`${subProductions()}/:id`, documents, { id })
-export const saveStageDocuments = (id: SubProductionTemplateId, stageId: NonNullable<PrcTemplateStage['id']>, documents: readonly DocumentDraft[]) =>
-  replaced(`${subProductions()}/:id/stages/:stageId`, documents, { id, stageId })
+export const saveDocuments = (id: PrcTemplateId, documents: DocumentDraft[]) => storeDocuments(`${templates()}/:id/documents`, documents, { id })
+export const saveSubProductionDocuments = (id: SubProductionTemplateId, documents: DocumentDraft[]) => storeDocuments(`${subProductions()}/:id/documents`, documents, { id })
+export const saveStageDocuments = (id: SubProductionTemplateId, stageId: TemplateStageId, documents: DocumentDraft[]) =>
+  storeDocuments(`${subProductions()}/:id/stages/:stageId/documents`, documents, { id, stageId })

@@ -43,7 +43,7 @@ export default defineModule({
       keepsOnQuery: true,
     },
     { name: 'archives', roles: leaders, menu: { label: 'orders_archive', icon: 'fa-archive' } },
-    { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' } },
+    { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' }, view: () => import('./templates/TemplatesPage.vue') },
     {
       name: 'template',
       path: 'templates/:id',
@@ -51,6 +51,7 @@ export default defineModule({
       title: { label: 'template', icon: 'fa-object-group' },
       list: 'templates',
       keepsOnQuery: true,
+      view: () => import('./templates/TemplatePage.vue'),
     },
     { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' }, view: requestsPage(requests) },
     {

@@ -1,10 +1,9 @@
 import type { SkuId } from '@/core/ids'
 import type {
-  ProductionTemplate, PropertyLimits, SkuPropertyLimit, StageCategory, TemplateDraft, TemplateId, TemplateProperty, TemplatePropertyId, TemplatesQuery,
-  TemplateStage, TemplateStageId,
+  ProductionTemplate, PropertyLimits, SkuPropertyLimit, StageCategory, TemplateId, TemplateProperty, TemplatePropertyId, TemplatesQuery,
 } from './templates/records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getList, getPage, type PageQuery, postFor, put, putFor, putForAny, remove, saveFor } from '@/core/server/server'
+import { get, getList, postFor, putFor, putForAny } from '@/core/server/server'
 import { inOrder } from './shared/templates/stageDraft'
 import { templatesOf, templateStagesOf } from './shared/templates/templatesOf'
 
@@ -18,7 +17,7 @@ export const {
 
 export const {
   save: saveTemplateStage, remove: deleteTemplateStage, moveUp: moveStageUp, moveDown: moveStageDown,
-} = templateStagesOf<TemplateId, TemplateStage>(templates)
+} = templateStagesOf<TemplateId>(templates)
 
 /** The server wants a search text here, be it empty; without a limit everything comes. */
 export const searched = (search: string, lim?: number) => ({ search, ...lim && { lim, pag: 1 } })

@@ -6,5 +6,5 @@ import { saveSubStage } from '../PrcTemplatesService'
 /** One stage of a stored sub-production by itself. */
 export const edit = (stage: PrcTemplateStage, subProduction: SubProductionTemplate, businessUnitId: ItemId) =>
   openDialog(() => import('../../prd/shared/templates/StageDialog.vue'), {
-    stage, owner: subProduction, businessUnitId, save: (edited: PrcTemplateStage) => saveSubStage(subProduction.id, edited),
+    stage, owner: subProduction, businessUnitId, save: edited => saveSubStage(subProduction.id, edited),
   })

@@ -4,4 +4,4 @@ import { saveTemplateStage } from '../PrdTemplatesService'
 
 /** One stage of a stored template by itself; without a stage a new one is added. */
 export const edit = (stage: TemplateStage | undefined, template: ProductionTemplate) =>
-  openDialog(() => import('../shared/templates/StageDialog.vue'), { stage, owner: template, save: (edited: TemplateStage) => saveTemplateStage(template.id, edited) })
+  openDialog(() => import('../shared/templates/StageDialog.vue'), { stage, owner: template, save: edited => saveTemplateStage(template.id, edited) })

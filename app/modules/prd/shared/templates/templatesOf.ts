@@ -1,36 +1,36 @@
-import type { AnyTemplate, DraftOf } from '../../templates/records'
+import type { Id } from '@/core/ids'
+import type { AnyTemplate, DraftOf, TemplateStage, TemplateStageId } from '../../templates/records'
 import { get, getPage, type PageQuery, postFor, put, putFor, remove, saveFor } from '@/core/server/server'
 
 /** What the server does with the templates of one kind, whose addresses begin alike; `whole` makes of an answer what its type says. */
 export function templatesOf<Template extends AnyTemplate, Query extends object>(base: () => string, whole: (template: Template) => Template) {
   const path = (rest = '') => `${base()}${rest}`
   const changed = async (answer: Promise<Template>) => whole(await answer)
-  type Id = Template['id']
+  type TemplateId = Template['id']
   return {
     async getTemplates(page?: PageQuery, filter?: Query) {
       const found = await getPage<Template>(path(), page, filter)
       return { ...found, results: found.results.map(whole) }
     },
-    getTemplateById: (id: Id) => changed(get<Template>(path('/:id'), { id })),
+    getTemplateById: (id: TemplateId) => changed(get<Template>(path('/:id'), { id })),
     /** As final: it can be started from now on, unless it is hidden. */
     saveTemplate: (template: DraftOf<Template>) => changed(saveFor<Template>(path(), template)),
     saveAsDraftTemplate: (template: DraftOf<Template>) => changed(template.id
       ? putFor<Template>(path('/:id/draft'), template, { id: template.id })
       : postFor<Template>(path('/draft'), template)),
-    hideTemplateById: (id: Id) => changed(putFor<Template>(path('/:id/hide'), {}, { id })),
-    makeVisibleTemplateById: (id: Id) => changed(putFor<Template>(path('/:id/makeVisible'), {}, { id })),
-    deleteTemplateById: (id: Id) => remove(path('/:id'), { id }),
+    hideTemplateById: (id: TemplateId) => changed(putFor<Template>(path('/:id/hide'), {}, { id })),
+    makeVisibleTemplateById: (id: TemplateId) => changed(putFor<Template>(path('/:id/makeVisible'), {}, { id })),
+    deleteTemplateById: (id: TemplateId) => remove(path('/:id'), { id }),
   }
 }
 
 /** One stage by itself, at the place that its number names; the server numbers the others. */
-export function templateStagesOf<OwnerId extends string | number, Stage extends { id?: string | number }>(base: () => string) {
+export function templateStagesOf<OwnerId extends Id<string>>(base: () => string) {
   const path = (rest = '') => `${base()}/:ownerId/stages${rest}`
-  type StageId = NonNullable<Stage['id']>
   return {
-    save: (ownerId: OwnerId, stage: Stage) => saveFor<Stage>(path(), stage, { ownerId }),
-    remove: (ownerId: OwnerId, id: StageId) => remove(path('/:id'), { ownerId, id }),
-    moveUp: (ownerId: OwnerId, id: StageId) => put(path('/:id/up'), {}, { ownerId, id }),
-    moveDown: (ownerId: OwnerId, id: StageId) => put(path('/:id/down'), {}, { ownerId, id }),
+    save: (ownerId: OwnerId, stage: TemplateStage) => saveFor<TemplateStage>(path(), stage, { ownerId }),
+    remove: (ownerId: OwnerId, id: TemplateStageId) => remove(path('/:id'), { ownerId, id }),
+    moveUp: (ownerId: OwnerId, id: TemplateStageId) => put(path('/:id/up'), {}, { ownerId, id }),
+    moveDown: (ownerId: OwnerId, id: TemplateStageId) => put(path('/:id/down'), {}, { ownerId, id }),
   }
 }
