@@ -8,7 +8,7 @@ export function templatesOf<Template extends AnyTemplate, Query extends object>(
   const changed = async (answer: Promise<Template>) => whole(await answer)
   type TemplateId = Template['id']
   return {
-    async getTemplates(page?: PageQuery, filter?: Query) {
+    getTemplates: async (page?: PageQuery, filter?: Query) => {
       const found = await getPage<Template>(path(), page, filter)
       return { ...found, results: found.results.map(whole) }
     },
