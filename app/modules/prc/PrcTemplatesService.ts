@@ -24,7 +24,7 @@ export const {
   save: saveSubStage, remove: deleteSubStage, moveUp: moveSubStageUp, moveDown: moveSubStageDown,
 } = templateStagesOf<SubProductionTemplateId>(subProductions)
 
-export const saveDocuments = (id: PrcTemplateId, documents: DocumentDraft[]) => storeDocuments(`${templates()}/:id/documents`, documents, { id })
-export const saveSubProductionDocuments = (id: SubProductionTemplateId, documents: DocumentDraft[]) => storeDocuments(`${subProductions()}/:id/documents`, documents, { id })
-export const saveStageDocuments = (id: SubProductionTemplateId, stageId: TemplateStageId, documents: DocumentDraft[]) =>
+export const saveDocuments = (id: PrcTemplateId, documents: readonly DocumentDraft[]) => storeDocuments(`${templates()}/:id/documents`, documents, { id })
+export const saveSubProductionDocuments = (id: SubProductionTemplateId, documents: readonly DocumentDraft[]) => storeDocuments(`${subProductions()}/:id/documents`, documents, { id })
+export const saveStageDocuments = (id: SubProductionTemplateId, stageId: TemplateStageId, documents: readonly DocumentDraft[]) =>
   storeDocuments(`${subProductions()}/:id/stages/:stageId/documents`, documents, { id, stageId })
