@@ -41,6 +41,7 @@ export default defineModule({
       title: { label: 'order', icon: 'fa-ticket' },
       list: 'orders',
       keepsOnQuery: true,
+      view: () => import('./subProduction/SubProductionPage.vue'),
     },
     { name: 'archives', roles: leaders, menu: { label: 'orders_archive', icon: 'fa-archive' } },
     { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' } },
