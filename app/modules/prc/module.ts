@@ -33,6 +33,7 @@ export default defineModule({
       title: { label: 'order', icon: 'fa-ticket' },
       list: 'orders',
       keepsOnQuery: true,
+      view: () => import('./order/OrderPage.vue'),
     },
     {
       name: 'subpinstance',

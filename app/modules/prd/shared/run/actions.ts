@@ -2,7 +2,7 @@ import { confirm } from '@/core/dialogs/confirm'
 import { t } from '@/core/texts/translationsService'
 
 /** Where a button stands: the steps of the work and the tools in the head of the page, the others beside what they change. */
-export type ActionPlace = 'steps' | 'tools' | 'notice' | 'stage' | 'properties' | 'production'
+export type ActionPlace = 'steps' | 'tools' | 'notice' | 'stage' | 'properties' | 'documents' | 'production'
 
 /** Something that can be done on a page, `At` being all that decides on it. */
 export interface PageAction<At> {
