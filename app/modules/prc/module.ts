@@ -23,6 +23,7 @@ export default defineModule({
       roles: ['operator'],
       title: { label: 'activity', icon: 'fa-tasks' },
       list: 'activities',
+      view: () => import('./activity/ActivityPage.vue'),
     },
     { name: 'activities-archive', roles: ['operator'], menu: { label: 'archive_activities', icon: 'fa-archive' } },
     { name: 'orders', roles: leaders, menu: { label: 'orders', icon: 'fa-ticket' } },
