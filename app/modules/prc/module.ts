@@ -46,7 +46,7 @@ export default defineModule({
       view: () => import('./subProduction/SubProductionPage.vue'),
     },
     { name: 'archives', roles: leaders, menu: { label: 'orders_archive', icon: 'fa-archive' } },
-    { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' } },
+    { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' }, view: () => import('./templates/TemplatesPage.vue') },
     {
       name: 'template',
       path: 'templates/:id',
@@ -54,6 +54,7 @@ export default defineModule({
       title: { label: 'template', icon: 'fa-object-group' },
       list: 'templates',
       keepsOnQuery: true,
+      view: () => import('./templates/TemplatePage.vue'),
     },
     { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' }, view: requestsPage(requests) },
     {

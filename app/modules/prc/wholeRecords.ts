@@ -1,5 +1,7 @@
 import type { InstanceProperty } from '../prd/records'
 import type { Activity, ListedOrder, OrderStage, ProductionOrder, SubProduction } from './orders/records'
+import type { PrcTemplate, PrcTemplateStage, SubProductionTemplate } from './templates/records'
+import { inOrder } from '../prd/shared/templates/stageDraft'
 import { fill, wholeProduction, wholeStage } from '../prd/wholeRecords'
 
 // As with productions: what the server leaves out is there afterwards, as the types say.
@@ -44,4 +46,21 @@ export function wholeActivity(activity: Activity) {
   emptied([...activity.productionOrder.properties, ...activity.subProduction.properties])
   wholeOrderStage(activity.stage)
   return activity
+}
+
+function wholeTemplateStage(stage: PrcTemplateStage) {
+  fill(stage, ['items', 'documents', 'properties', 'ipcProperties'])
+  return stage
+}
+
+export function wholeSubProductionTemplate(part: SubProductionTemplate) {
+  fill(part, ['documents', 'properties', 'stages'])
+  part.stages = inOrder(part.stages.map(wholeTemplateStage))
+  return part
+}
+
+export function wholeTemplate(template: PrcTemplate) {
+  fill(template, ['tags', 'documents', 'properties', 'subProductionTemplates'])
+  template.subProductionTemplates = inOrder(template.subProductionTemplates.map(wholeSubProductionTemplate))
+  return template
 }

@@ -6,6 +6,7 @@ import { reported } from '@/core/server/server'
 import * as editPrdSamplingModal from '../../prd/shared/samplings/editPrdSamplingModal'
 import * as editPrdInstanceModal from '../editPrdInstanceModal'
 import { nextStageSubProductionInstance, pauseSubProductionInstance } from '../ProductionOrderService'
+import * as startNewSubProductionModal from '../start/startNewSubProductionModal'
 import { needsIntervention } from './standing'
 
 /** What decides on the actions. */
@@ -26,6 +27,10 @@ const isEditable = ({ production }: Situation) => !production.archived
 
 /** All that can be done to a sub-production, in the order of the buttons. */
 export const subProductionActions: readonly PageAction<Situation>[] = [
+  {
+    label: 'start_sub_production', icon: 'fa-play', place: 'steps',
+    isShown: ({ view, production }) => view === 'running' && !production.instantiated, run: ({ production, order }) => startNewSubProductionModal.open(production, order.item.id, order.sku),
+  },
   {
     label: 'pause', icon: 'fa-pause', place: 'steps', question: 'pause_stage_question',
     isShown: ({ view, stage }) => view === 'running' && stage.status === 'ACTIVE', run: take(pauseSubProductionInstance),
