@@ -23,6 +23,7 @@ export default defineModule({
       roles: ['operator'],
       title: { label: 'activity', icon: 'fa-tasks' },
       list: 'activities',
+      view: () => import('./activity/ActivityPage.vue'),
     },
     { name: 'activities-archive', roles: ['operator'], menu: { label: 'archive_activities', icon: 'fa-archive' } },
     { name: 'orders', roles: leaders, menu: { label: 'orders', icon: 'fa-ticket' } },
@@ -33,6 +34,7 @@ export default defineModule({
       title: { label: 'order', icon: 'fa-ticket' },
       list: 'orders',
       keepsOnQuery: true,
+      view: () => import('./order/OrderPage.vue'),
     },
     {
       name: 'subpinstance',
@@ -41,6 +43,7 @@ export default defineModule({
       title: { label: 'order', icon: 'fa-ticket' },
       list: 'orders',
       keepsOnQuery: true,
+      view: () => import('./subProduction/SubProductionPage.vue'),
     },
     { name: 'archives', roles: leaders, menu: { label: 'orders_archive', icon: 'fa-archive' } },
     { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' }, view: () => import('./templates/TemplatesPage.vue') },
