@@ -8,6 +8,6 @@ export function useTurn(isFirst: boolean) {
   const isDrawn = shallowRef(isFirst)
   let isGone = false
   onScopeDispose(() => isGone = true)
-  if (!isFirst) last = last.then(() => isGone || soon()).then(() => isDrawn.value = true)
+  if (!isFirst) last = last.then(() => isGone ? undefined : soon()).then(() => isDrawn.value = true)
   return isDrawn
 }

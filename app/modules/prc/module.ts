@@ -26,7 +26,7 @@ export default defineModule({
       view: () => import('./activity/ActivityPage.vue'),
     },
     { name: 'activities-archive', roles: ['operator'], menu: { label: 'archive_activities', icon: 'fa-archive' } },
-    { name: 'orders', roles: leaders, menu: { label: 'orders', icon: 'fa-ticket' } },
+    { name: 'orders', roles: leaders, menu: { label: 'orders', icon: 'fa-ticket' }, view: () => import('./orders/OrdersPage.vue') },
     {
       name: 'order',
       path: 'orders/:id',
@@ -45,7 +45,7 @@ export default defineModule({
       keepsOnQuery: true,
       view: () => import('./subProduction/SubProductionPage.vue'),
     },
-    { name: 'archives', roles: leaders, menu: { label: 'orders_archive', icon: 'fa-archive' } },
+    { name: 'archives', roles: leaders, menu: { label: 'orders_archive', icon: 'fa-archive' }, view: () => import('./archive/ArchivePage.vue') },
     { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' }, view: () => import('./templates/TemplatesPage.vue') },
     {
       name: 'template',
