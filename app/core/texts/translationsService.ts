@@ -58,7 +58,9 @@ export function startTexts(allTexts: typeof loaders, browserLanguage = navigator
 
 type Values = Record<string, string | number>
 
-const find = (key: string) => dictionaries.value[spoken(current.value)]?.[key] ?? dictionaries.value.en?.[key]
+const textIn = (id: string, key: string) => dictionaries.value[id]?.[key]
+/** Until the texts of a language just chosen are here, those on the screen stay. */
+const find = (key: string) => textIn(spoken(current.value), key) ?? textIn(inForce ?? english.id, key) ?? textIn(english.id, key)
 
 const missing = new Set<string>()
 

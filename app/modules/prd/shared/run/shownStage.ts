@@ -1,9 +1,9 @@
-import type { ProductionInstance, StageId, StageInstance } from '../records'
+import type { Run, StageId, StageInstance } from '../../records'
 import { computed, onScopeDispose, shallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { useAddressMemory } from '@/core/pages/addressMemory'
 
-type Staged = Pick<ProductionInstance, 'stages'> & { currentStage: Pick<StageInstance, 'id'> | null }
+type Staged = Pick<Run, 'stages'> & { currentStage: Pick<StageInstance, 'id'> | null }
 
 /** The stage that is wanted, by an address if need be; else the one that runs, else the first. */
 export const stageIn = ({ stages, currentStage }: Staged, wanted: unknown): StageInstance | undefined =>
@@ -14,7 +14,7 @@ export const followed = (shown: StageId | undefined, before: Staged, now: Staged
   now.currentStage && before.currentStage?.id === shown ? now.currentStage.id : shown
 
 /** Which stage of a production is looked at. The address remembers it, with whatever else is looked at. */
-export function useShownStage(production: () => ProductionInstance, rest: () => Record<string, string>) {
+export function useShownStage(production: () => Run, rest: () => Record<string, string>) {
   const id = shallowRef(stageIn(production(), useRoute().query.stageId)?.id)
   /** The stage that has just begun shows what to mind. */
   const showHint = shallowRef(false)

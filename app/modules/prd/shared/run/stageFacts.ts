@@ -1,5 +1,5 @@
-import type { StageInstance } from '../records'
-import { planFacts } from '../shared/planFacts'
+import type { StageInstance } from '../../records'
+import { planFacts } from '../planFacts'
 
 /** What was planned for a stage, under its text keys. */
 export function stageFacts(stage: StageInstance): { label: string, text: string }[] {

@@ -1,13 +1,13 @@
 import { vrkColors } from '@/core/constants'
-import type { ProductionTemplate, TemplateProperty, TemplateStatus } from './records'
+import type { AnyTemplate, TemplateProperty, TemplateStatus } from '../../templates/records'
 
-/** Asked by every production anyway, and so shown ahead of a template's own properties. */
+/** Asked by every production and every order anyway, and so shown ahead of a template's own properties. */
 export const defaultProperties: readonly TemplateProperty[] = [
   { name: 'Process Order', valueType: 'STRING', required: true, enumValues: [] },
   { name: 'SKU', valueType: 'STRING', required: false, enumValues: [] },
 ]
 
-/** The statuses from which a production can start. */
+/** The statuses from which something can be started. */
 export const startable = ['INSTANTIABLE', 'READ_ONLY'] as const satisfies readonly TemplateStatus[]
 
 export const statusSigns: Record<TemplateStatus, { label: string, icon: string, color: string }> = {
@@ -17,6 +17,6 @@ export const statusSigns: Record<TemplateStatus, { label: string, icon: string, 
   DRAFT: { label: 'draft_template', icon: 'fa-file-text', color: vrkColors.warning },
 }
 
-export function getTemplateStatus({ readOnly, visibilityStatus }: Pick<ProductionTemplate, 'readOnly' | 'visibilityStatus'>): TemplateStatus {
+export function getTemplateStatus({ readOnly, visibilityStatus }: Pick<AnyTemplate, 'readOnly' | 'visibilityStatus'>): TemplateStatus {
   return visibilityStatus === 'INSTANTIABLE' && readOnly ? 'READ_ONLY' : visibilityStatus
 }

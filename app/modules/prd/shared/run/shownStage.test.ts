@@ -1,4 +1,4 @@
-import type { StageId, StageInstance } from '../records'
+import type { StageId, StageInstance } from '../../records'
 import { expect, it } from 'vitest'
 import { followed, stageIn } from './shownStage'
 
