@@ -6,9 +6,10 @@ import { createDocuments } from './demo/documents.ts'
 import { createFiles } from './demo/files.ts'
 import { createHubs } from './demo/hubs.ts'
 import { bookMaterials } from './demo/materials.ts'
+import { createOrders } from './demo/orders.ts'
+import { createOrderTemplates } from './demo/orderTemplates.ts'
 import { createOrganisation } from './demo/organisation.ts'
 import { createPlant } from './demo/plant.ts'
-import { createProduction } from './demo/production.ts'
 import { createProductions } from './demo/productions.ts'
 import { createRegistry } from './demo/registry.ts'
 import { createRequests } from './demo/requests.ts'
@@ -27,6 +28,7 @@ export type * from './records/files.ts'
 export type * from './records/hubs.ts'
 export type * from './records/items.ts'
 export type * from './records/notices.ts'
+export type * from './records/orders.ts'
 export type * from './records/organisation.ts'
 export type * from './records/production.ts'
 export type * from './records/registry.ts'
@@ -54,14 +56,15 @@ export function createRecords() {
   const requests = createRequests(organisation, plant)
   const productions = createProductions({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates })
   bookMaterials({ ...productions, ...skus, ...warehouse })
+  const orderTemplates = createOrderTemplates({ ...plant, ...settings, ...templates })
+  const orders = createOrders({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates, ...productions, ...orderTemplates })
   return {
     ...organisation,
     ...plant,
     ...createActivities(organisation, plant, requests),
     ...createBeacons(plant),
     ...createHubs(plant),
-    ...createProduction(organisation),
-    ...createDocuments({ ...organisation, ...plant, ...files, ...skus }),
+    ...createDocuments({ ...organisation, ...plant, ...files, ...skus, ...productions, ...orderTemplates, ...orders }),
     ...registry,
     ...requests,
     ...files,
@@ -69,6 +72,8 @@ export function createRecords() {
     ...skus,
     ...templates,
     ...productions,
+    ...orderTemplates,
+    ...orders,
     ...warehouse,
     devices: collection<DeviceRecord>(1, () => ({ userId: 0, token: '' })),
     tickets: collection<TicketRecord>(1, () => ({ userId: 0, module: '', summary: '', description: '' })),
