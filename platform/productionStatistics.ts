@@ -2,24 +2,28 @@ import { userTypes } from '../app/core/constants.ts'
 import { itemTree } from './itemTree.ts'
 import type { Period } from './periods.ts'
 import { oeeOf, workedBy } from './productionFigures.ts'
+import { productionRights } from './productionRights.ts'
 import type { ProductionRecord, Records, SamplingRecord, StageRecord } from './records.ts'
-
-/** One that has begun. */
-type Run = ProductionRecord & { startTime: number }
 
 /** What a stage had made by a moment. */
 const madeBy = ({ samplings }: StageRecord, kind: SamplingRecord['kind'], time: number) =>
   samplings.findLast(sampling => sampling.kind === kind && sampling.valid && sampling.timestamp < time)?.value ?? 0
 
+/** A production that has begun. */
+type Run = ProductionRecord & { startTime: number }
+const hasBegun = (run: ProductionRecord): run is Run => run.startTime !== null
+
 const sum = (numbers: readonly number[]) => numbers.reduce((all, number) => all + number, 0)
 
 /** Figures of productions by the day, the week or the month, reckoned from what was recorded of each. */
-export function productionStatistics({ items, productions, requests }: Pick<Records, 'items' | 'productions' | 'requests'>, now: () => number) {
+export function productionStatistics(records: Records, now: () => number) {
+  const { items, productions, requests } = records
+  const { placeOf } = productionRights(records)
   const tree = itemTree(items)
   /** What is measured with an item: itself and all that stands beneath it. */
   const placesOf = (itemId: number) => new Set([itemId, ...tree.below(items.get(itemId)).map(({ id }) => id)])
 
-  const endOf = (run: ProductionRecord) => run.endTime ?? now()
+  const endOf = (run: Run) => run.endTime ?? now()
   const overlaps = (run: Run, { start, end }: Period) => run.startTime < end && endOf(run) > start
 
   /** How many pieces were counted within a period, on all stages. */
@@ -60,7 +64,7 @@ export function productionStatistics({ items, productions, requests }: Pick<Reco
     .filter(({ endTime, plannedEndTime }) => plannedEndTime !== null && endTime !== null && endTime >= start && endTime < end)
     .map(({ processOrder, endTime, plannedEndTime }) => ({ po: processOrder, delta: endTime! - plannedEndTime! }))
 
-  const runsAt = (places: ReadonlySet<number>) => productions.where(({ lineId, startTime }) => startTime !== null && lineId !== null && places.has(lineId)) as Run[]
+  const runsAt = (places: ReadonlySet<number>) => [...productions].filter(hasBegun).filter(run => places.has(placeOf(run).id))
   const linesIn = (places: ReadonlySet<number>) => [...places].filter(id => items.get(id).type === 'LINE').length
 
   return { placesOf, piecesIn, scrapsShareIn, oeeIn, timesIn, requestsIn, delaysIn, runsAt, linesIn }
