@@ -55,6 +55,13 @@ test('a range keeps its ends in order and out of the future', async ({ page, sig
 
   const log = page.getByRole('region', { name: 'Log' })
   const [since, until] = [log.getByLabel('Since: Hours'), log.getByLabel('Until: Hours')]
+  await log.getByLabel('Since', { exact: true }).click()
+  await page.getByRole('button', { name: '10 March 2021', exact: true }).click()
+  await expect(since).toHaveValue('00:00')
+  await expect(until).toHaveValue('23:59')
+  await expect(log.getByRole('alert')).toHaveCount(0)
+  await log.getByRole('button', { name: 'Remove' }).click()
+
   await since.fill('7')
   await since.press('Tab')
   await expect(since).toHaveValue('07:00')

@@ -14,7 +14,7 @@ export interface ItemsFilter {
   serialNumber?: string
   producer?: string
   /** Only items on which the logged user holds the role. */
-  roleCode?: RoleCode
+  roleCode?: RoleCode | null
   businessUnitId?: ItemId
 }
 

@@ -1,7 +1,7 @@
 import type { ModuleRoute } from '@/core/constants'
-import type { Notification } from './records'
 import { type Component, shallowReactive } from 'vue'
 import { getOffers } from '@/core/pages/SideMenuService'
+import { moduleOf, type Notification } from './records'
 
 /** What a module knows of its own notices. */
 export interface NoticeHandler {
@@ -32,9 +32,6 @@ export async function loadHandlers() {
     if (route && !handlers.has(route)) handleNotices(route, (await offer()).default)
   }))
 }
-
-/** `PRODUCTION` in `VORKANTA.PRODUCTION.ORDER_END`. */
-export const moduleOf = ({ type }: Notification) => type.code.split('.')[1] ?? ''
 
 /** Notices of other modules have neither text nor icon, and lead nowhere. */
 export const handlerOf = (notice: Notification) => handlers.get(moduleOf(notice).toLowerCase())

@@ -16,6 +16,11 @@ export interface Notification {
   lastUpdateTimestamp: number
 }
 
+/** `PRODUCTION` in `VORKANTA.PRODUCTION.ORDER_END`. */
+export const moduleOf = ({ type }: Notification) => type.code.split('.')[1]?.toUpperCase() ?? ''
+/** `ORDER_END` in it. */
+export const eventOf = ({ type }: Notification) => type.code.split('.')[2] ?? ''
+
 /** What a feed delivers, as it comes from outside. */
 export interface NotificationPayload {
   /** A notification, usually as JSON text. */

@@ -1,11 +1,10 @@
-import type { Notification } from '@/notifications/records'
+import { eventOf, moduleOf, type Notification } from '@/notifications/records'
 import type { RequestKind } from './kinds'
 import type { Request } from './records'
 
 /** What has happened to a request, if a notice is about it: requests of other modules have the same numbers. */
-export function eventOn({ type, info }: Notification, { notices }: Pick<RequestKind, 'notices'>, { id }: Pick<Request, 'id'>): string | undefined {
-  const [, module, event] = type.code.split('.')
-  return module?.toUpperCase() === notices && String(info.requestId) === String(id) ? event : undefined
+export function eventOn(notice: Notification, { notices }: Pick<RequestKind, 'notices'>, { id }: Pick<Request, 'id'>): string | undefined {
+  return moduleOf(notice) === notices && String(notice.info.requestId) === String(id) ? eventOf(notice) : undefined
 }
 
 /** After these a request that is shown is out of date. */

@@ -29,6 +29,7 @@ test.each<[string, since: Date | undefined, until: Date | undefined, latest: Dat
   ['the wrong way round', at(9), at(8), now, false, 'invalid_period'],
   ['wrong by minutes', at(9, 7, 15), at(9, 7), now, false, 'invalid_period'],
   ['later today', at(9), at(10, 10), now, false, 'invalid_future_days'],
+  ['until the end of today', at(9), at(10, 23, 59), now, false, undefined],
   ['later today, where the future is open', at(9), at(10, 10), undefined, false, undefined],
   ['only an end in the future', undefined, at(11), now, false, 'invalid_period'],
 ])('%s', (_, since, until, latest, isRequired, fault) => {

@@ -1,4 +1,4 @@
-import { format, isValid, parse, set, startOfToday } from 'date-fns'
+import { endOfDay, format, isSameMinute, isValid, parse, set, startOfToday } from 'date-fns'
 
 type MaybeDate = Date | null | undefined
 
@@ -28,7 +28,8 @@ export function dateOf(value: Range[End]): Date | undefined {
 
 /** Why a range can't be used, as the key of a text. */
 export function faultOf({ since, until }: { since?: Date, until?: Date }, latest: Date | undefined, isRequired: boolean) {
-  const isLate = [since, until].some(end => end && latest && end > latest)
+  // Until the end of today is no later than until now.
+  const isLate = [since, until].some(end => end && latest && end > latest && !isSameMinute(end, endOfDay(latest)))
   if (since && until && isLate) return 'invalid_future_days'
   const isBackwards = since && until && until < since
   return isLate || isBackwards || (isRequired && !(since && until)) ? 'invalid_period' : undefined

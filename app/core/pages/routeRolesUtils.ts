@@ -17,6 +17,10 @@ export function getCurrentRouteRole(): RoleCode | null {
 export const isReservedTo = (code: RoleCode) => () => getCurrentRouteRole() === code
 
 export const isSystemAdmin = isReservedTo(userTypes.ADMIN)
+
+/** The role to search as. An administrator has none: he finds everything. */
+export const getSearchRole = () => isSystemAdmin() ? null : getCurrentRouteRole()
+
 export const isMaintenanceAssistant = isReservedTo(userTypes.MNT_MAINTENANCE_ASSISTANCE)
 export const isMaintenanceOperator = isReservedTo(userTypes.MNT_OPERATOR)
 export const isMaintenanceManager = isReservedTo(userTypes.MNT_MANAGER)

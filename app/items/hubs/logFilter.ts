@@ -1,5 +1,5 @@
 import type { LogsFilter } from './HubsService'
-import { endOfDay, isSameDay, startOfDay } from 'date-fns'
+import { bothEnds, wholeDays, writePeriod } from '@/components/pickers/period'
 import { writeDate } from '@/core/dates/dates'
 
 /** What the user filters log lines by. */
@@ -12,12 +12,11 @@ export interface LogChoice {
 export const noChoice: LogChoice = { level: 'TRACE' }
 
 /** The server takes whole days. */
-export const filterOf = ({ level, since, until }: LogChoice): LogsFilter => since && until
-  ? { level, since: since.toISOString(), until: until.toISOString(), since_timestamp: startOfDay(since).getTime(), until_timestamp: endOfDay(until).getTime() }
-  : { level }
-
-/** The days that are shown; none without a period. */
-export function periodText({ since, until }: LogChoice) {
-  if (!since || !until) return ''
-  return (isSameDay(since, until) ? [since] : [since, until]).map(day => writeDate(day, 'PP')).join(' - ')
+export function filterOf({ level, ...range }: LogChoice): LogsFilter {
+  const [ends, days] = [bothEnds(range), wholeDays(range)]
+  return ends && days
+    ? { level, since: ends.since.toISOString(), until: ends.until.toISOString(), since_timestamp: days.since, until_timestamp: days.until }
+    : { level }
 }
+
+export const periodText = (range: LogChoice) => writePeriod(range, day => writeDate(day, 'PP'))

@@ -1,8 +1,8 @@
 import type { NoticeHandler } from '@/notifications/handlers'
-import type { Notification } from '@/notifications/records'
 import { h } from 'vue'
 import { modules } from '@/core/constants'
-import { eventOf, isShown, isUnread, openRequest, requestSigns, unreadIcon } from '@/requests/notices/requestNotices'
+import { eventOf, type Notification } from '@/notifications/records'
+import { isShown, isUnread, openRequest, requestSigns, unreadIcon } from '@/requests/notices/requestNotices'
 import RequestNotice from '@/requests/notices/RequestNotice.vue'
 import { openAsRole } from '@/users/openAsRole'
 

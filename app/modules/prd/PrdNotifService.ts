@@ -1,7 +1,7 @@
 import type { NoticeHandler } from '@/notifications/handlers'
 import type { Notification } from '@/notifications/records'
 import { h } from 'vue'
-import { eventOf } from '@/requests/notices/requestNotices'
+import { eventOf } from '@/notifications/records'
 import RequestNotice from '@/requests/notices/RequestNotice.vue'
 import { noticeKinds } from './notices'
 import ProductionNotice from './ProductionNotice.vue'

@@ -1,13 +1,10 @@
-import type { Notification } from '@/notifications/records'
 import type { RequestId } from '../records'
 import type { CallModule } from '@/calls/records'
 import { currentPage } from '@/core/pages/routeRolesUtils'
 import { shownRoute } from '@/core/pages/openPage'
 import { userTypes } from '@/core/constants'
+import { eventOf, type Notification } from '@/notifications/records'
 import { openAsRole } from '@/users/openAsRole'
-
-/** `REQUEST_OPENING` in `VORKANTA.MAINTENANCE.REQUEST_OPENING`. */
-export const eventOf = ({ type }: Notification) => type.code.split('.')[2] ?? ''
 
 interface NoticeSign { icon: string, text: string }
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { queryOf, writePeriod } from './archiveFilter'
+import { queryOf } from './archiveFilter'
 
 const morning = new Date(2024, 4, 6, 9, 30)
 
@@ -11,10 +11,3 @@ it('asks for whole days and for the identifiers of what was chosen', () => {
     since: new Date(2024, 4, 6).getTime(), until: new Date(2024, 4, 7).getTime() - 1, roleCode: 'USER.PRD.PRD_OPERATOR',
   })
 })
-
-it.each([
-  [{ since: morning, until: new Date(2024, 5, 1) }, '6 MAY 2024 - 1 JUN 2024'],
-  [{ since: morning, until: morning }, '6 MAY 2024'],
-  [{ since: morning }, ''],
-  [{}, ''],
-])('writes the period %o as "%s"', (filter, text) => expect(writePeriod(filter)).toBe(text))

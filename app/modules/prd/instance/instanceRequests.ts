@@ -4,6 +4,7 @@ import { computed, type Ref, watch } from 'vue'
 import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
 import { useLoad } from '@/core/server/useLoad'
 import { onNotification } from '@/notifications/NotificationService'
+import { eventOf, moduleOf } from '@/notifications/records'
 import { PrdRequestsService } from '../PrdRequestsService'
 
 /** A request that was opened; whoever opened it may be told of it by the server too. */
@@ -30,10 +31,10 @@ export function useInstanceRequests(production: Ref<ProductionInstance>, save: (
       void requests.load()
     },
   }
-  onNotification(({ type, info }) => {
-    const [, module, event = ''] = type.code.split('.')
+  onNotification((notice) => {
+    const { info } = notice
     // Once it has ended, what is asked for on the line belongs to the next production.
-    if (module === 'PRODUCTION' && !production.value.endTime && info.itemId && info.itemId === production.value.line.id) events[event]?.(info.requestId as RequestId)
+    if (moduleOf(notice) === 'PRODUCTION' && !production.value.endTime && info.itemId && info.itemId === production.value.line.id) events[eventOf(notice)]?.(info.requestId as RequestId)
   })
 
   const current = computed(() => requests.value?.find(({ id }) => id === production.value.currentRequestId))

@@ -1,4 +1,4 @@
-import type { Notification } from '@/notifications/records'
+import { eventOf, moduleOf, type Notification } from '@/notifications/records'
 import type { ProductionLine } from '../records'
 
 /** Which events make a line that is shown out of date. */
@@ -9,7 +9,7 @@ const events: Partial<Record<string, (line: ProductionLine, info: Notification['
   LINE_CHANGE: () => true,
 }
 
-export function concernsLine({ type, info }: Notification, line: ProductionLine): boolean {
-  const [, module, event = ''] = type.code.split('.')
-  return module === 'PRODUCTION' && [info.lineId, info.srcLineId, info.dstLineId].includes(line.id) && (events[event]?.(line, info) ?? false)
+export function concernsLine(notice: Notification, line: ProductionLine): boolean {
+  const { info } = notice
+  return moduleOf(notice) === 'PRODUCTION' && [info.lineId, info.srcLineId, info.dstLineId].includes(line.id) && (events[eventOf(notice)]?.(line, info) ?? false)
 }

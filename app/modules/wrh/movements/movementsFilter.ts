@@ -1,7 +1,8 @@
 import type { Contact } from '@/core/organisation/records'
 import type { Movement, MovementType, Product, Warehouse } from '../records'
 import type { MovementsQuery } from '../WrhMovementService'
-import { dateOf, type Range } from '@/components/pickers/dateTimes'
+import type { Range } from '@/components/pickers/dateTimes'
+import { bothEnds } from '@/components/pickers/period'
 
 export interface MovementsFilter extends Range {
   type?: MovementType
@@ -13,11 +14,11 @@ export interface MovementsFilter extends Range {
 }
 
 /** The filter holds whole records, to show them again; the server wants their identifiers. */
-export function queryOf({ type, since, until, product, warehouseSource, warehouseDest, supplier, customer }: MovementsFilter): MovementsQuery {
-  const [from, to] = [dateOf(since), dateOf(until)]
+export function queryOf({ type, product, warehouseSource, warehouseDest, supplier, customer, ...range }: MovementsFilter): MovementsQuery {
+  const ends = bothEnds(range)
   return {
     type,
-    ...from && to && { fromTs: from.getTime(), toTs: to.getTime() },
+    ...ends && { fromTs: ends.since.getTime(), toTs: ends.until.getTime() },
     productId: product?.id, warehouseSourceId: warehouseSource?.id, warehouseDestinationId: warehouseDest?.id,
     supplierUUID: supplier?.id, customerUUID: customer?.id,
   }
