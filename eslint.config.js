@@ -1,24 +1,58 @@
+import { dirname, join, relative, resolve, sep } from 'node:path'
 import js from '@eslint/js'
 import vue from 'eslint-plugin-vue'
 import { defineConfig } from 'eslint/config'
 import ts from 'typescript-eslint'
 
 /** Each folder may use those before it; what lies above comes through a module's table or the opener of a dialog. */
-const layers = ['device', 'core', 'components', 'groups', 'users', 'contacts', 'items', 'notifications', 'calls', 'requests', 'modules', 'shell', 'login', 'pdfViewer']
+const layers = ['device', 'core', 'components', 'groups', 'users', 'contacts', 'items', 'notifications', 'calls', 'requests', 'statistics', 'modules', 'shell', 'login', 'pdfViewer']
+/** Each module may borrow from those before it; what it needs of a later one comes in as an input or an offer. */
+const modules = ['wrh', 'dctx', 'tel', 'prd', 'prc', 'maintenance', 'rct']
 
-const downwards = layers.map((layer, index) => ({
-  files: [`app/${layer}/**`],
-  ignores: ['**/*.test.ts'],
-  rules: {
-    '@typescript-eslint/no-restricted-imports': ['error', {
-      patterns: [{
-        regex: `^@/(${layers.slice(index + 1).join('|')})/(?!.*Modal$)`,
-        message: 'Imports go downwards: move it to a lower folder, or let the module offer it in its table.',
-        allowTypeImports: true,
-      }],
-    }],
+const app = join(import.meta.dirname, 'app')
+const placeOf = file => relative(app, file).split(sep)
+
+/** What is wrong with an import from one place of the program to another, if anything. */
+function faultOf([layer, module], [otherLayer, otherModule, ...rest], isType) {
+  const file = rest.at(-1) ?? otherModule ?? ''
+  if (layer !== otherLayer) {
+    return layers.indexOf(otherLayer) > layers.indexOf(layer) && !isType && !file.endsWith('Modal') ? 'downwards' : undefined
+  }
+  if (layer !== 'modules' || module === otherModule || !modules.includes(module)) return undefined
+  if (modules.indexOf(otherModule) > modules.indexOf(module)) return 'borrowed'
+  return file.endsWith('.vue') && rest[0] !== 'shared' ? 'lent' : undefined
+}
+
+const direction = {
+  meta: {
+    type: 'problem',
+    schema: [],
+    messages: {
+      downwards: 'Imports go downwards: move it to a lower folder, or let the module offer it in its table.',
+      borrowed: 'Modules borrow only from earlier ones: let it come in as an input, or as an offer.',
+      lent: 'A module lends only the views in its shared/ folder.',
+    },
   },
-}))
+  create(context) {
+    const from = placeOf(context.filename)
+    function check({ source, importKind, exportKind, specifiers = [] }) {
+      const name = source?.value
+      if (typeof name !== 'string' || !/^(@\/|\.)/.test(name)) return
+      const isType = importKind === 'type' || exportKind === 'type' || specifiers.length > 0 && specifiers.every(specifier => specifier.importKind === 'type')
+      const target = name.startsWith('@/') ? join(app, name.slice(2)) : resolve(dirname(context.filename), name)
+      const messageId = faultOf(from, placeOf(target), isType)
+      if (messageId) context.report({ node: source, messageId })
+    }
+    return { ImportDeclaration: check, ExportNamedDeclaration: check, ExportAllDeclaration: check, ImportExpression: check }
+  },
+}
+const downwards = {
+  files: layers.map(layer => `app/${layer}/**`),
+  ignores: ['**/*.test.ts'],
+  plugins: { app: { rules: { direction } } },
+  rules: { 'app/direction': 'error' },
+}
+
 /** The types of the page know all that today's browsers do. */
 const tooNew = [
   ['AbortSignal', 'any'],
@@ -68,7 +102,7 @@ export default defineConfig(
       'vue/singleline-html-element-content-newline': 'off',
     },
   },
-  ...downwards,
+  downwards,
   { files: ['app/**'], ignores: ['**/*.test.ts'], rules: { 'no-restricted-properties': ['error', ...tooNew] } },
   // What belongs to a feature styles nothing but itself; only the shared frames and widgets lend their classes.
   { files: ['app/**/*.vue'], ignores: ['app/core/**', 'app/components/**'], rules: { 'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }] } },

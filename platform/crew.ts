@@ -1,6 +1,6 @@
 import { isReqPropInserted } from '../app/modules/prd/shared/properties/requiredProperties.ts'
-import { currentStageOf, type ProductionCourse, propertiesDue } from './productionCourse.ts'
-import { workedBy } from './productionFigures.ts'
+import { type ProductionCourse, propertiesDue } from './productionCourse.ts'
+import { currentStageOf, workedBy } from './productionFigures.ts'
 import type { ItemRecord, ProductionRecord, PropertyRecord, Records, StageRecord } from './records.ts'
 import { minute } from './times.ts'
 

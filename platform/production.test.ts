@@ -159,7 +159,7 @@ it('lets the crews of a demonstration rest, end what is done and start anew', ()
     work()
     if (demo.productions.first(run => run.lineId === line.id && !run.endTime)?.stages.some(({ status }) => status === 'PAUSED')) rests++
   }
-  const today = demo.productions.where(({ lineId, startTime }) => lineId === line.id && startTime > Date.now())
+  const today = demo.productions.where(({ lineId, startTime }) => lineId === line.id && startTime! > Date.now())
   expect(today.length).toBeGreaterThan(1)
   expect(Math.max(...today[0]!.stages.map(({ samplings }) => samplings.length))).toBeGreaterThan(100)
   expect(rests).toBeGreaterThan(1)

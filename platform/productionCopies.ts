@@ -28,19 +28,19 @@ export const planOf = ({ id, name, description, theoreticalSpeed, rawMaterialsWa
 export function productionCopies({ templateProperties, stageCategories }: { templateProperties: Collection<TemplatePropertyRecord>, stageCategories: Collection<StageCategoryRecord> }) {
   const copies = (ids: readonly number[]) => ids.flatMap(id => templateProperties.find(id) ?? []).map(propertyCopy)
 
-  const stagesOf = (template: TemplateRecord, production: Pick<ProductionRecord, 'id'>): StageRecord[] =>
-    template.stages.map(({ propertyIds, categoryId, type, ...plan }, index) => ({
+  const stagesOf = (template: Pick<TemplateRecord, 'stages'>, production: Pick<ProductionRecord, 'id'>): StageRecord[] =>
+    template.stages.map(({ propertyIds, categoryId, type, itemIds = [], ...plan }, index) => ({
       ...plan,
       id: stageIdIn(production, index + 1),
       categoryId: categoryId ?? [...stageCategories][0]!.id, type: type ?? 'TEMPORAL',
       notes: null, status: 'SCHEDULED', startTime: null, endTime: null, plannedEndTime: null, completionTimestamp: null, expectedCompletionTimestamp: null,
-      properties: copies(propertyIds), ipcList: [], breaks: [], samplings: [], noteList: [], itemIds: [],
+      properties: copies(propertyIds), ipcList: [], breaks: [], samplings: [], noteList: [], itemIds: [...itemIds], operators: [],
     }))
 
   /** As it is before it is stored, which gives it its number. */
   const productionOf = (template: TemplateRecord, lineId: number): ProductionRecord => ({
-    ...planOf(template), id: 0, lineId, groupId: template.groupId, processOrder: '', skuId: null, conversionFactor: 1, notes: null,
-    properties: copies(template.propertyIds), startTime: 0, endTime: null, plannedEndTime: null, archived: false, manufactured: false,
+    ...planOf(template), id: 0, lineId, orderId: null, groupId: template.groupId, processOrder: '', skuId: null, conversionFactor: 1, notes: null,
+    properties: copies(template.propertyIds), instantiated: false, startTime: null, endTime: null, plannedEndTime: null, archived: false, manufactured: false,
     userIds: [], noteList: [], stages: stagesOf(template, { id: 0 }),
   })
 

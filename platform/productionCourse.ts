@@ -1,13 +1,9 @@
-import { type RoleCode, userTypes } from '../app/core/constants.ts'
 import { productionCopies, samplingIdIn } from './productionCopies.ts'
-import { completionPlannedFor, countOf, plannedFor } from './productionFigures.ts'
+import { completionPlannedFor, countOf, currentStageOf, plannedFor } from './productionFigures.ts'
+import { productionNotices, workers } from './productionNotices.ts'
 import type { ProductionRecord, Records, SamplingRecord, SensorRecord, StageRecord, TemplateRecord, UserRecord } from './records.ts'
 import type { tellWorkers } from './tell.ts'
 import { minute } from './times.ts'
-
-export const workers: readonly RoleCode[] = [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR, userTypes.PRD_OPERATOR]
-
-export const currentStageOf = ({ stages }: Pick<ProductionRecord, 'stages'>) => stages.find(({ status }) => status === 'ACTIVE' || status === 'PAUSED')
 
 /** What has to be filled before a stage may end; on the last one the production's own properties too. */
 export const propertiesDue = ({ stages, properties }: ProductionRecord, stage: StageRecord) =>
@@ -23,19 +19,10 @@ function addSampling(stage: StageRecord, sampling: Omit<SamplingRecord, 'id'>): 
 
 /** What happens to a production from its start to its end, and who is told of it. */
 export function productionCourse(records: Records, now: () => number, tell: ReturnType<typeof tellWorkers>) {
-  const { items, productions, sensors, stageCategories } = records
+  const { items, productions, sensors } = records
   const { copies, productionOf, stagesOf } = productionCopies(records)
 
-  /** Administrators work everywhere. */
-  const audience = (by?: UserRecord) => ({ roles: workers, but: by, admins: true })
-  const lineInfo = ({ id, lineId, processOrder }: ProductionRecord) =>
-    ({ lineId, lineName: items.get(lineId).name, processOrder, productionInstanceId: id })
-  const stageInfo = (run: ProductionRecord, stage: StageRecord) => ({
-    stageId: stage.id, stageNumber: run.stages.indexOf(stage) + 1, nStages: run.stages.length,
-    stageCategoryDescription: stageCategories.find(stage.categoryId)?.description ?? '',
-  })
-  const announce = (run: ProductionRecord, event: string, info = {}, by?: UserRecord) =>
-    tell(items.get(run.lineId), { code: `VORKANTA.PRODUCTION.${event}`, info: { ...lineInfo(run), ...info } }, audience(by))
+  const notices = productionNotices(records, tell)
 
   function begin(stage: StageRecord) {
     Object.assign(stage, { status: 'ACTIVE', startTime: now() })
@@ -43,13 +30,14 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
 
   /** Stores a production that is about to start; whatever isn't given is as the template has it. */
   function prepare(template: TemplateRecord, lineId: number, changes: Partial<ProductionRecord> = {}) {
-    const run = productions.add({ ...productionOf(template, lineId), ...changes, id: undefined })
+    const run = productions.add({ ...productionOf(template, lineId), ...changes, id: undefined, instantiated: true })
     run.processOrder = changes.processOrder || `PO-${run.id}`
     run.stages = stagesOf(template, run)
     return run
   }
 
-  function start(run: ProductionRecord, by?: UserRecord) {
+  /** Begins the time of a production, and reckons when each stage should end. */
+  function beginTime(run: ProductionRecord) {
     let end: number | null = run.startTime = now()
     for (const stage of run.stages) {
       const planned = plannedFor(stage)
@@ -57,8 +45,12 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
       stage.plannedEndTime = end
     }
     run.plannedEndTime = end
+  }
+
+  function start(run: ProductionRecord, by?: UserRecord) {
+    beginTime(run)
     begin(run.stages[0]!)
-    announce(run, 'INSTANCE_START', stageInfo(run, run.stages[0]!), by)
+    notices.ofLine(run, 'INSTANCE_START', { stage: run.stages[0], by })
   }
 
   function pause(stage: StageRecord) {
@@ -76,21 +68,21 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
     const next = run.stages[run.stages.indexOf(stage) + 1]
     if (next) {
       begin(next)
-      return announce(run, 'STAGE_ADVANCEMENT', stageInfo(run, next), by)
+      return notices.ofLine(run, 'STAGE_ADVANCEMENT', { stage: next, by })
     }
     run.endTime = now()
-    announce(run, 'INSTANCE_END', {}, by)
+    notices.ofLine(run, 'INSTANCE_END', { by })
   }
 
   function move(run: ProductionRecord, lineId: number, by: UserRecord) {
     const [source, destination] = [items.get(run.lineId), items.get(lineId)]
-    run.earlierLines = [...run.earlierLines ?? [], { lineId: run.lineId, until: now() }]
+    run.earlierLines = [...run.earlierLines ?? [], { lineId: source.id, until: now() }]
     run.lineId = lineId
     const notice = {
       code: 'VORKANTA.PRODUCTION.LINE_CHANGE',
       info: { srcLineId: source.id, srcLineName: source.name, dstLineId: destination.id, dstLineName: destination.name, processOrder: run.processOrder },
     }
-    tell([source, destination], notice, audience(by))
+    tell([source, destination], notice, { roles: workers, but: by, admins: true })
   }
 
   /** Whatever has to happen once a stage has made so many pieces. */
@@ -104,7 +96,7 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
     const step = expected / (ipcOccurrences + 1)
     for (let number = stage.ipcList.length + 1; number <= ipcOccurrences && good >= Math.trunc(number * step); number++) {
       stage.ipcList.push({ number, properties: copies(stage.ipcPropertyIds) })
-      announce(run, 'IPC', { productionType: 'LINE', stageId: stage.id, piecesNumber: Math.trunc(number * step), ipcNumber: number, ipcOccurrences })
+      notices.ofCheckpoint(run, stage, { piecesNumber: Math.trunc(number * step), ipcNumber: number, ipcOccurrences })
     }
   }
 
@@ -119,7 +111,7 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
 
   /** Every line works at a pace of its own, a little faster or slower from hour to hour. */
   const paceOf = ({ lineId }: ProductionRecord, { targetSpeed }: StageRecord, time: number) =>
-    (targetSpeed ?? 2) * ([1.04, 0.99, 0.9][lineId % 3]! + Math.sin(time / 700_000) * 0.08)
+    (targetSpeed ?? 2) * ([1.04, 0.99, 0.9][lineId! % 3]! + Math.sin(time / 700_000) * 0.08)
 
   function countAt(run: ProductionRecord, stage: StageRecord, timestamp: number, minutes: number, scrapsCounter?: SensorRecord) {
     const made = (begun.get(stage) ?? 0) + paceOf(run, stage, timestamp) * minutes
@@ -127,14 +119,14 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
     const good = countOf(stage, 'good') + Math.floor(made)
     record(run, stage, { kind: 'good', value: good, timestamp, source: 'SENSOR', valid: true })
     // Some pieces in a hundred, by the line.
-    if (scrapsCounter?.active) addSampling(stage, { kind: 'scraps', value: Math.floor(good * (1 + run.lineId % 4) / 100), timestamp, source: 'SENSOR', valid: true })
+    if (scrapsCounter?.active) addSampling(stage, { kind: 'scraps', value: Math.floor(good * (1 + run.lineId! % 4) / 100), timestamp, source: 'SENSOR', valid: true })
   }
 
   /** Lets the sensors of all lines count what was made until now. */
   function count() {
     const time = now()
     for (const run of productions) {
-      const stage = run.endTime ? undefined : currentStageOf(run)
+      const stage = run.endTime || run.lineId === null ? undefined : currentStageOf(run)
       if (stage?.status !== 'ACTIVE' || stage.type === 'TEMPORAL') continue
       const counters = sensors.where(({ itemId }) => itemId === run.lineId)
       const counter = counters.find(({ productionSensorType, active }) => productionSensorType === 'GOOD_PIECES_COUNTER' && active)
@@ -148,6 +140,6 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
     }
   }
 
-  return { prepare, start, pause, resume, advance, move, record, count }
+  return { prepare, begin, beginTime, start, pause, resume, advance, move, record, count }
 }
 export type ProductionCourse = ReturnType<typeof productionCourse>

@@ -1,6 +1,10 @@
 import type { ProductionRecord, PropertyRecord, SamplingRecord, StageRecord } from './records.ts'
 import { minute } from './times.ts'
 
+/** The one at which a production stands; none before its start and after its end. */
+export const currentStageOf = ({ instantiated, stages }: Pick<ProductionRecord, 'instantiated' | 'stages'>) =>
+  instantiated ? stages.find(({ status }) => status !== 'CONCLUDED') : undefined
+
 /** How long work rested between two moments. */
 const restedIn = ({ breaks }: StageRecord, from: number, until: number) => breaks.reduce((sum, pause) =>
   sum + Math.max(0, Math.min(pause.endTime ?? until, until) - Math.max(pause.startTime, from)), 0)
@@ -45,7 +49,7 @@ const round = (value: number, places = 4) => Number(value.toFixed(places))
 
 /** Overall equipment effectiveness in percent: how much of the time was worked, how fast, and how well. */
 export function oeeOf({ stages, startTime, endTime, theoreticalSpeed, conversionFactor }: ProductionRecord, now: number): number | null {
-  const elapsed = (endTime ?? now) - startTime
+  const elapsed = (endTime ?? now) - (startTime ?? now)
   const worked = stages.reduce((sum, stage) => sum + workedBy(stage, now), 0)
   if (!theoreticalSpeed || elapsed <= 0 || !worked) return null
   const counting = stages.filter(({ type }) => type !== 'TEMPORAL')

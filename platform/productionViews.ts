@@ -1,9 +1,8 @@
 import type { LineSensor, ListedProduction, Note, ProductionInstance, ProductionLine, Sampling, StageInstance } from '../app/modules/prd/records.ts'
 import type { StageCategory, TemplateProperty } from '../app/modules/prd/templates/records.ts'
-import { currentStageOf } from './productionCourse.ts'
-import { capabilityOf, countOf, expectedEndOf, oeeOf, plannedBy } from './productionFigures.ts'
+import { capabilityOf, countOf, currentStageOf, expectedEndOf, oeeOf, plannedBy } from './productionFigures.ts'
 import type {
-  ItemRecord, NoteRecord, ProductionRecord, PropertyRecord, Records, SamplingRecord, SensorRecord, Sent, StageCategoryRecord, StageRecord, TemplatePropertyRecord, UserRecord,
+  ItemRecord, NoteRecord, ProductionRecord, PropertyRecord, Records, RequestRecord, SamplingRecord, SensorRecord, Sent, StageCategoryRecord, StageRecord, TemplatePropertyRecord, UserRecord,
 } from './records.ts'
 import { skuViews } from './skuViews.ts'
 import { warehouseViews } from './warehouseViews.ts'
@@ -13,13 +12,13 @@ const itemName = ({ id, name }: ItemRecord) => ({ id, name })
 
 /** Productions as the program reads them. */
 export function productionViews(records: Records, now: () => number) {
-  const { items, productions, requests, sensors, skus, stageCategories, templateProperties, templates, users } = records
+  const { items, orderTemplates, productions, requests, sensors, skus, stageCategories, subTemplates, templateProperties, templates, users } = records
   const { warehouse } = warehouseViews(records)
   const warehouseAt = (id: number | null) => id && items.find(id) ? warehouse(items.get(id)) : null
 
   const property = (record: TemplatePropertyRecord): Sent<TemplateProperty> => {
     const { id, name, valueType, required, array, arrayDimension, processCapabilityCalculationEnabled, enumValues, ownerTemplateId } = record
-    const owner = templates.find(ownerTemplateId)
+    const owner = [templates, orderTemplates, subTemplates].map(kind => kind.find(ownerTemplateId)).find(Boolean)
     return { id, name, valueType, required, array, arrayDimension, processCapabilityCalculationEnabled, enumValues, ownerTemplate: owner ? { id: owner.id, name: owner.name } : null }
   }
   const propertiesBy = (ids: readonly number[]) => ids.flatMap(id => templateProperties.find(id) ?? []).map(property)
@@ -73,7 +72,7 @@ export function productionViews(records: Records, now: () => number) {
     const [good, scraps] = [series(record, 'good', end), series(record, 'scraps', end)]
     const isCounted = record.type !== 'TEMPORAL' || samplings.length > 0
     return {
-      ...rest, sequenceOrderNumber: order,
+      ...rest, sequenceOrderNumber: order, operators: undefined,
       category: categoryView(category), categoryDescription: category.description, color: category.color,
       expectedEndTime: end,
       currentPiecesNumber: isCounted && record.startTime ? countOf(record, 'good') : null,
@@ -88,8 +87,6 @@ export function productionViews(records: Records, now: () => number) {
     }
   }
 
-  const requestsOf = ({ id }: ProductionRecord) => requests.where(({ productionId }) => productionId === id)
-
   /** What the course of the last stages makes of the end: those to come take as long as planned. */
   function expectedEnd(run: ProductionRecord): number | null {
     const current = currentStageOf(run)
@@ -103,33 +100,40 @@ export function productionViews(records: Records, now: () => number) {
   const movementsCompleted = ({ endTime, manufactured, skuId, rawMaterialsWarehouseId }: ProductionRecord) =>
     manufactured ? true : endTime && rawMaterialsWarehouseId && skus.find(skuId)?.materials?.length ? false : null
 
+  /** What is shown of any production, on a line or in an order. */
+  function facts(run: ProductionRecord) {
+    const { id, name, description, processOrder, theoreticalSpeed, conversionFactor, notes, endTime, plannedEndTime, archived } = run
+    return {
+      id, name, description, processOrder, theoreticalSpeed, conversionFactor, notes, endTime, plannedEndTime, archived,
+      properties: filled(run.properties),
+      rawMaterialsWarehouse: warehouseAt(run.rawMaterialsWarehouseId), manufacturedProductsWarehouse: warehouseAt(run.manufacturedProductsWarehouseId),
+      expectedEndTime: endTime ? null : expectedEnd(run),
+      now: now(), oee: oeeOf(run, now()),
+      users: run.userIds.map(person), noteList: run.noteList.map(note),
+    }
+  }
+
+  /** Requests as the stage, or the production, that they belong to names them. */
+  const requestIds = (own: RequestRecord[]) =>
+    ({ requestIds: own.map(({ id }) => id), currentRequestId: own.findLast(({ currentStatus }) => currentStatus !== 'CLOSED')?.id ?? null })
+
+  /** A run on a line. */
   function instance(run: ProductionRecord, viewer: UserRecord, isShort = false): Sent<ProductionInstance> {
-    const { id, name, description, processOrder, theoreticalSpeed, conversionFactor, notes, startTime, endTime, plannedEndTime, archived } = run
     const sku = skus.find(run.skuId)
     const current = currentStageOf(run)
     const shown = isShort ? run.stages.filter(entry => entry === current) : run.stages
     const stages = shown.map(entry => stage(entry, run.stages.indexOf(entry) + 1))
-    const own = requestsOf(run)
     return {
-      id, name, description, processOrder, theoreticalSpeed, conversionFactor, notes, startTime, endTime, plannedEndTime, archived, stages,
-      line: itemName(items.get(run.lineId)),
-      sku: sku ? skuViews(records, viewer)(sku) : null,
-      properties: filled(run.properties),
-      rawMaterialsWarehouse: warehouseAt(run.rawMaterialsWarehouseId), manufacturedProductsWarehouse: warehouseAt(run.manufacturedProductsWarehouseId),
-      currentStage: stages.find(entry => entry.id === current?.id) ?? null,
-      expectedEndTime: endTime ? null : expectedEnd(run),
-      now: now(), oee: oeeOf(run, now()),
-      users: run.userIds.map(person),
-      requestIds: own.map(request => request.id), currentRequestId: own.findLast(({ currentStatus }) => currentStatus !== 'CLOSED')?.id ?? null,
-      noteList: run.noteList.map(note),
-      productMovementsCompleted: movementsCompleted(run),
+      ...facts(run), ...requestIds(requests.where(({ productionId }) => productionId === run.id)),
+      startTime: run.startTime!, line: itemName(items.get(run.lineId)), stages, currentStage: stages.find(entry => entry.id === current?.id) ?? null,
+      sku: sku ? skuViews(records, viewer)(sku) : null, productMovementsCompleted: movementsCompleted(run),
     }
   }
 
   const listed = (run: ProductionRecord): Sent<ListedProduction> => {
     const { id, name, startTime, endTime, plannedEndTime, processOrder, archived } = run
     return {
-      id, name, startTime, endTime, plannedEndTime, processOrder, archived,
+      id, name, startTime: startTime!, endTime, plannedEndTime, processOrder, archived,
       line: itemName(items.get(run.lineId)), skuCode: skus.find(run.skuId)?.code ?? null,
       currentStatus: endTime ? 'CONCLUDED' : 'ACTIVE', productMovementsCompleted: movementsCompleted(run),
     }
@@ -146,5 +150,5 @@ export function productionViews(records: Records, now: () => number) {
     }
   }
 
-  return { property, propertiesBy, warehouseAt, sensorsOf, sampling, note, stage, instance, listed, line }
+  return { property, propertiesBy, warehouseAt, sensorsOf, filled, person, sampling, note, stage, facts, requestIds, instance, listed, line }
 }

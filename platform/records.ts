@@ -2,17 +2,20 @@ import type { Id } from '../app/core/ids.ts'
 import { collection } from './collection.ts'
 import { createActivities } from './demo/activities.ts'
 import { createBeacons } from './demo/beacons.ts'
+import { createDocuments } from './demo/documents.ts'
 import { createFiles } from './demo/files.ts'
 import { createHubs } from './demo/hubs.ts'
 import { bookMaterials } from './demo/materials.ts'
+import { createOrders } from './demo/orders.ts'
+import { createOrderTemplates } from './demo/orderTemplates.ts'
 import { createOrganisation } from './demo/organisation.ts'
 import { createPlant } from './demo/plant.ts'
-import { createProduction } from './demo/production.ts'
 import { createProductions } from './demo/productions.ts'
 import { createRegistry } from './demo/registry.ts'
 import { createRequests } from './demo/requests.ts'
 import { createSettings } from './demo/settings.ts'
 import { createSkus } from './demo/skus.ts'
+import { createStatistics } from './demo/statistics.ts'
 import { createTemplates } from './demo/templates.ts'
 import { createWarehouse } from './demo/warehouse.ts'
 import type { NoticeRecord } from './records/notices.ts'
@@ -21,16 +24,19 @@ import type { DeviceRecord, TicketRecord } from './records/organisation.ts'
 export type * from './records/activities.ts'
 export type * from './records/beacons.ts'
 export type * from './records/chats.ts'
+export type * from './records/documents.ts'
 export type * from './records/files.ts'
 export type * from './records/hubs.ts'
 export type * from './records/items.ts'
 export type * from './records/notices.ts'
+export type * from './records/orders.ts'
 export type * from './records/organisation.ts'
 export type * from './records/production.ts'
 export type * from './records/registry.ts'
 export type * from './records/requests.ts'
 export type * from './records/settings.ts'
 export type * from './records/skus.ts'
+export type * from './records/statistics.ts'
 export type * from './records/warehouse.ts'
 
 /** A record as the program reads it, with its identifiers as plain values. */
@@ -52,13 +58,16 @@ export function createRecords() {
   const requests = createRequests(organisation, plant)
   const productions = createProductions({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates })
   bookMaterials({ ...productions, ...skus, ...warehouse })
+  const orderTemplates = createOrderTemplates({ ...plant, ...settings, ...templates })
+  const orders = createOrders({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates, ...productions, ...orderTemplates })
   return {
     ...organisation,
     ...plant,
     ...createActivities(organisation, plant, requests),
     ...createBeacons(plant),
     ...createHubs(plant),
-    ...createProduction(organisation),
+    ...createDocuments({ ...organisation, ...plant, ...files, ...skus }),
+    ...createStatistics(plant),
     ...registry,
     ...requests,
     ...files,
@@ -66,6 +75,8 @@ export function createRecords() {
     ...skus,
     ...templates,
     ...productions,
+    ...orderTemplates,
+    ...orders,
     ...warehouse,
     devices: collection<DeviceRecord>(1, () => ({ userId: 0, token: '' })),
     tickets: collection<TicketRecord>(1, () => ({ userId: 0, module: '', summary: '', description: '' })),

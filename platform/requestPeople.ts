@@ -1,9 +1,12 @@
 import type { RoleCode } from '../app/core/constants.ts'
 import type { Notice } from './notices.ts'
+import { productionIdOf } from './productionCopies.ts'
+import { leaders } from './productionNotices.ts'
 import type { Records, RequestRecord, UserRecord } from './records.ts'
 import { noticeModules, roleSets } from './requestKinds.ts'
 import { isAdmin } from './rights.ts'
 import type { Caller } from './sessions.ts'
+import { tellWorkers } from './tell.ts'
 
 /** Who has to do with a request, and in which role. */
 export function requestPeople({ items, productions, users }: Records, publish: (userVrkId: string, notice: Notice) => void) {
@@ -38,26 +41,35 @@ export function requestPeople({ items, productions, users }: Records, publish: (
 
   const noticeOf = (request: RequestRecord, event: string, by: UserRecord): Notice => {
     const item = items.find(request.itemId)
-    const running = productions.first(run => run.lineId === item?.id && !run.endTime)
+    const running = request.instanceStageId ? productions.find(productionIdOf(request.instanceStageId)) : productions.first(run => run.lineId === item?.id && !run.endTime)
     return {
       code: `VORKANTA.${noticeModules[request.kind]}.${event}`,
       info: {
         requestId: request.id, itemId: request.itemId, itemName: item?.name ?? '', userFirstName: by.firstName, userSurname: by.surname,
         ...request.activityId !== null && { activityId: request.activityId },
         ...running && { processOrder: running.processOrder },
+        // Tells a request of an order from those of production, which the code doesn't.
+        ...request.instanceStageId && { instanceStageId: request.instanceStageId, subProductionId: running?.id, productionOrderId: running?.orderId },
       },
     }
   }
 
   const concerned = (request: RequestRecord) => users.where(user => !user.accountDeactivated && involvement(request, user) !== undefined)
 
+  /** Whoever leads a business unit hears of everything that may hold up its orders. */
+  const tellLeaders = (request: RequestRecord, event: string, by: UserRecord) =>
+    tellWorkers({ items, users }, publish)(items.get(request.itemId), noticeOf(request, event, by), {
+      roles: leaders, admins: true, but: by, also: { userIds: request.operatorIds, role: roleSets[request.kind].operator },
+    })
+
   function tellConcerned(request: RequestRecord, event: string, by: UserRecord, audience = concerned(request)) {
+    if (request.instanceStageId !== null) return tellLeaders(request, event, by)
     for (const user of audience) {
       const role = involvement(request, user) ?? roleSets[request.kind].helper
       if (user !== by) publish(user.vrkId, { ...noticeOf(request, event, by), roles: [role] })
     }
   }
 
-  return { rolesOn, roleIn, involvement, holdsOn, mayClose, mayReadChat, noticeOf, concerned, tellConcerned }
+  return { rolesOn, roleIn, involvement, holdsOn, mayClose, mayReadChat, noticeOf, concerned, tellConcerned, tellLeaders }
 }
 export type RequestPeople = ReturnType<typeof requestPeople>

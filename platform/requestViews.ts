@@ -14,10 +14,10 @@ export function requestViews({ components, groups, items, requestCategories, use
   }
 
   const itemOf = ({ itemId }: RequestRecord) => {
-    const { id, name, groupId } = items.get(itemId)
+    const { id, name, code, groupId } = items.get(itemId)
     const { internalMaintenanceService, supplierId, ...group } = groups.get(groupId)
     const supplier = groups.find(supplierId)
-    return { id, name, ownerGroup: { id: group.id, vrkId: group.vrkId, name: group.name, internalMaintenanceService, supplier: supplier ? groupName(supplier) : null } }
+    return { id, name, code, ownerGroup: { id: group.id, vrkId: group.vrkId, name: group.name, internalMaintenanceService, supplier: supplier ? groupName(supplier) : null } }
   }
 
   const replacements = (request: RequestRecord) =>

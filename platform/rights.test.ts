@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import type { StageRecord } from './records.ts'
 import { testPlatform } from './testing.ts'
 
 const people = {
@@ -14,7 +15,12 @@ const people = {
 const { platform, ask, login, signIn } = await testPlatform()
 
 const operator = 'users/900212'
-const orderStage = 'vorkanta-production-order/v1/subProductions/70001/stages/71001'
+/** The newest stage on which Marco's work stands so. */
+function stageOf(status: string) {
+  const isHis = ({ operators }: StageRecord) => operators.some(work => work.userId === 212 && work.status === status)
+  const run = platform.records.productions.where(({ archived, stages }) => !archived && stages.some(isHis)).at(-1)!
+  return `vorkanta-production-order/v1/subProductions/${run.id}/stages/${run.stages.find(isHis)!.id}`
+}
 const newContact = { isCompany: true, companyName: 'Test' }
 
 it.each<[string, string, object | undefined, Partial<Record<keyof typeof people, number>>]>([
@@ -30,8 +36,8 @@ it.each<[string, string, object | undefined, Partial<Record<keyof typeof people,
   ['DELETE', 'items/10058', undefined, { operator: 403, stranger: 403, admin: 200 }],
   ['POST', 'vorkanta-registry/v1/contacts', newContact, { admin: 200, warehouse: 200, operator: 403 }],
   ['GET', 'vorkanta-registry/v1/contacts/60001', undefined, { operator: 200, stranger: 404 }],
-  ['PUT', `${orderStage}/actualDuration`, { actualDuration: 60_000 }, { admin: 403, stranger: 404, operator: 200 }],
-  ['POST', `${orderStage}/completeOperatorWork`, { id: '900213' }, { operator: 403, stranger: 404, admin: 200 }],
+  ['PUT', `${stageOf('COMPLETED')}/actualDuration`, { actualDuration: 60_000 }, { admin: 403, stranger: 404, operator: 200 }],
+  ['POST', `${stageOf('PAUSED')}/completeOperatorWork`, { id: '900212' }, { operator: 403, stranger: 404, admin: 200 }],
 ])('answers %s %s by who asks', async (method, path, body, expected) => {
   for (const [person, status] of Object.entries(expected)) {
     const token = await signIn(people[person as keyof typeof people])

@@ -16,7 +16,7 @@ export function bookMaterials({ productions, skus, products, movements }: Known)
   const { book } = stockBook({ products, movements })
   const supplierOf = ({ id }: ProductRecord) => movements.first(({ productId, supplierId }) => productId === id && supplierId !== null)?.supplierId
 
-  for (const run of productions.where(({ startTime }) => startTime > Date.now() - 5 * day)) {
+  for (const run of productions.where(({ startTime }) => startTime !== null && startTime > Date.now() - 5 * day)) {
     const { groupId, stages, startTime, endTime, rawMaterialsWarehouseId, manufacturedProductsWarehouseId } = run
     const sku = skus.find(run.skuId)
     if (!sku?.materials) continue
@@ -27,7 +27,7 @@ export function bookMaterials({ productions, skus, products, movements }: Known)
 
     const used = sku.materials.map(({ product: { id }, quantity }) => ({ groupId, product: products.get(id), qty: Number((quantity * pieces).toFixed(5)) }))
     book(used.map((entry): Entry => ({
-      ...entry, type: 'IN', movementTimestamp: startTime - hour, destinationId: rawMaterialsWarehouseId, supplierId: supplierOf(entry.product),
+      ...entry, type: 'IN', movementTimestamp: startTime! - hour, destinationId: rawMaterialsWarehouseId, supplierId: supplierOf(entry.product),
     })))
     if (!endTime || !run.manufactured) continue
 

@@ -86,9 +86,9 @@ export function createRequests({ users }: Organisation, { items }: ReturnType<ty
   add(bench, 1, { kind: 'production', currentStatus: 'PENDING', openingTime: now - 20 * minute })
   add(bores, 0, { kind: 'production', currentStatus: 'CLOSED', openingTime: now - 2 * day })
   add({ ...bores, title: 'Housing doesn’t fit', item: 'Test bench A', problem: 'The new housings are 2 mm too high for the fixture.' }, 1,
-    { kind: 'production-order', currentStatus: 'ACCEPTED', openingTime: now - 90 * minute, blocking: true, instanceStageId: 71_001, priority: 'HIGH' })
+    { kind: 'production-order', currentStatus: 'ACCEPTED', openingTime: now - 90 * minute, blocking: true, priority: 'HIGH' })
   add({ ...bench, title: 'Screws of the wrong length', item: 'Screwing station', problem: 'M6×20 in place of M6×25.', category: 'Missing material' }, 0,
-    { kind: 'production-order', currentStatus: 'PENDING', openingTime: now - 8 * minute, instanceStageId: 71_001 })
+    { kind: 'production-order', currentStatus: 'PENDING', openingTime: now - 8 * minute })
 
   formerTitles.forEach((title, index) => {
     const past = { currentStatus: 'CLOSED' as const, openingTime: now - (index + 4) * 5 * day, archived: index > 8 }

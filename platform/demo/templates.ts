@@ -21,13 +21,21 @@ const properties: Record<string, Property> = {
   'Colour': chosen('Signal blue', 'Light grey', 'Signal red'),
   'Coating thickness': measured(3),
   'Remarks': {},
+  'Delivery address': {},
+  'Serial number': { required: true },
+  'Inspector': {},
+  'Tightening torque': measured(4),
+  'Vibration': { valueType: 'NUMERIC' },
+  'Leak test passed': { ...chosen('Yes', 'No'), required: true },
 }
 
-interface Stage extends Partial<Omit<TemplateStageRecord, 'id' | 'categoryId' | 'propertyIds' | 'ipcPropertyIds'>> {
+export interface Stage extends Partial<Omit<TemplateStageRecord, 'id' | 'categoryId' | 'propertyIds' | 'ipcPropertyIds' | 'itemIds'>> {
   name: string
   category: string
   properties?: string[]
   ipc?: string[]
+  /** Those on which it works, in orders. */
+  tools?: string[]
 }
 interface Template extends Partial<Omit<TemplateRecord, 'stages' | 'propertyIds'>> {
   name: string
@@ -37,9 +45,9 @@ interface Template extends Partial<Omit<TemplateRecord, 'stages' | 'propertyIds'
   stages?: Stage[]
 }
 
-const timed = (name: string, category: string, minutes: number, rest: Partial<Stage> = {}): Stage =>
+export const timed = (name: string, category: string, minutes: number, rest: Partial<Stage> = {}): Stage =>
   ({ name, category, type: 'TEMPORAL', expectedDuration: minutes * minute, ...rest })
-const counted = (name: string, expectedPiecesNumber: number, targetSpeed: number, rest: Partial<Stage> = {}): Stage => ({
+export const counted = (name: string, expectedPiecesNumber: number, targetSpeed: number, rest: Partial<Stage> = {}): Stage => ({
   name, category: 'Production', type: 'PIECES_PRODUCTION', expectedPiecesNumber, targetSpeed, acceptableProductionScrapsPercentage: 3, ipcOccurrences: 0, ...rest,
 })
 
@@ -76,7 +84,36 @@ const templates: Template[] = [
   { name: 'Powder coating', place: 'Powder coating', readOnly: true, theoreticalSpeed: 2.5, properties: ['Colour'], stages: [timed('Heating', 'Set-up', 35), counted('Coating', 600, 2.2, { ipcOccurrences: 1, ipc: ['Coating thickness'] }), timed('Cleaning', 'Cleaning', 25)] },
 ]
 
-export function createTemplates({ items, stageCategories }: { items: Collection<ItemRecord>, stageCategories: Collection<StageCategoryRecord> }) {
+interface Known {
+  items: Collection<ItemRecord>
+  stageCategories: Collection<StageCategoryRecord>
+}
+
+const itemIn = ({ items }: Known, groupId: number, name: string) => items.first(item => item.groupId === groupId && item.name === name)
+
+/** Writes properties and stages by their names into templates; each kind counts its stages from a start of its own. */
+export function templateWriter({ templateProperties, ...known }: Known & { templateProperties: Collection<TemplatePropertyRecord> }, lastStage: number) {
+  type Owner = Pick<TemplateRecord, 'id' | 'groupId'>
+
+  /** Whoever names a property first owns it. */
+  const propertyIdsFor = (names: string[] = [], owner: Owner) => names.map((name) => {
+    const { choices = [], ...rest } = properties[name]!
+    return (templateProperties.first(property => property.name === name)
+      ?? templateProperties.add({ ...rest, name, ownerTemplateId: owner.id, enumValues: choices.map((value, index) => ({ id: index + 1, value })) })).id
+  })
+
+  const categoryIn = (groupId: number, name: string) => known.stageCategories.first(category => category.groupId === groupId && category.description === name)
+  const stagesFor = (stages: Stage[], owner: Owner): TemplateStageRecord[] =>
+    stages.map(({ category, properties: ofStage, ipc, type = null, tools, ...stage }) => ({
+      ...stage, type, id: ++lastStage, categoryId: categoryIn(owner.groupId, category)?.id ?? null,
+      propertyIds: propertyIdsFor(ofStage, owner), ipcPropertyIds: propertyIdsFor(ipc, owner),
+      ...tools && { itemIds: tools.map(name => itemIn(known, owner.groupId, name)!.id) },
+    }))
+
+  return { propertyIdsFor, stagesFor }
+}
+
+export function createTemplates(known: Known) {
   const templateProperties = collection<TemplatePropertyRecord>(67_001, () => ({
     groupId: mainGroupId, name: '', valueType: 'STRING', required: false, array: false, arrayDimension: null, processCapabilityCalculationEnabled: false,
     enumValues: [], ownerTemplateId: null,
@@ -85,32 +122,20 @@ export function createTemplates({ items, stageCategories }: { items: Collection<
     groupId: mainGroupId, itemId: 0, name: '', description: null, readOnly: false, visibilityStatus: 'INSTANTIABLE', theoreticalSpeed: null,
     rawMaterialsWarehouseId: null, manufacturedProductsWarehouseId: null, propertyIds: [], stages: [],
   }))
-
-  /** Whoever names a property first owns it. */
-  const propertyIdsFor = (names: string[] = [], owner: TemplateRecord) => names.map((name) => {
-    const { choices = [], ...rest } = properties[name]!
-    return (templateProperties.first(property => property.name === name)
-      ?? templateProperties.add({ ...rest, name, ownerTemplateId: owner.id, enumValues: choices.map((value, index) => ({ id: index + 1, value })) })).id
-  })
-
-  const itemIn = (groupId: number, name: string) => items.first(item => item.groupId === groupId && item.name === name)
-  const categoryIn = (groupId: number, name: string) => stageCategories.first(category => category.groupId === groupId && category.description === name)
-  let lastStage = 76_000
+  const { propertyIdsFor, stagesFor } = templateWriter({ ...known, templateProperties }, 76_000)
 
   function add({ place, properties: own, stages = [], ...rest }: Template, groupId = mainGroupId) {
+    const itemNamed = (name: string) => itemIn(known, groupId, name)
     const template = stored.add({
-      ...rest, groupId, itemId: itemIn(groupId, place)!.id,
-      rawMaterialsWarehouseId: itemIn(groupId, 'Raw materials')?.id ?? null, manufacturedProductsWarehouseId: itemIn(groupId, 'Finished goods')?.id ?? null,
+      ...rest, groupId, itemId: itemNamed(place)!.id,
+      rawMaterialsWarehouseId: itemNamed('Raw materials')?.id ?? null, manufacturedProductsWarehouseId: itemNamed('Finished goods')?.id ?? null,
     })
     template.propertyIds = propertyIdsFor(own, template)
-    template.stages = stages.map(({ category, properties: ofStage, ipc, type = null, ...stage }) => ({
-      ...stage, type, id: ++lastStage, categoryId: categoryIn(groupId, category)?.id ?? null,
-      propertyIds: propertyIdsFor(ofStage, template), ipcPropertyIds: propertyIdsFor(ipc, template),
-    }))
+    template.stages = stagesFor(stages, template)
   }
   for (const template of templates) add(template)
   // The other companies start with one for each of their lines.
-  for (const line of items.where(item => item.type === 'LINE' && item.groupId !== mainGroupId)) {
+  for (const line of known.items.where(item => item.type === 'LINE' && item.groupId !== mainGroupId)) {
     add({ name: 'Standard run', place: line.name, theoreticalSpeed: 12, stages: [timed('Set-up', 'Set-up', 20), counted('Production', 5000, 10)] }, line.groupId)
   }
   return { templates: stored, templateProperties }

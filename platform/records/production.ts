@@ -1,17 +1,7 @@
-import type { StageOperator } from '../../app/modules/prc/records.ts'
-import type { Break, InstanceProperty, Sampling, StageStatus } from '../../app/modules/prd/records.ts'
+import type { RoleCode } from '../../app/core/constants.ts'
+import type { ActivityUserType, Break, InstanceProperty, Sampling, StageStatus } from '../../app/modules/prd/records.ts'
 import type { StagePlan, StageType, TemplateProperty, ValueType, VisibilityStatus } from '../../app/modules/prd/templates/records.ts'
 import type { Sent } from '../records.ts'
-
-/** A stage of a production order's sub-production. */
-export interface OrderStageRecord {
-  id: number
-  groupId: number
-  subProductionId: number
-  archived: boolean
-  endTime: number | null
-  operators: (Omit<StageOperator, 'user'> & { userId: number })[]
-}
 
 /** Shared by all templates of a group; only its owner changes it. */
 export interface TemplatePropertyRecord extends Omit<Sent<TemplateProperty>, 'id' | 'valueType' | 'ownerTemplate'> {
@@ -29,6 +19,8 @@ export interface TemplateStageRecord extends Omit<StagePlan, 'sequenceOrderNumbe
   type: StageType | null
   propertyIds: number[]
   ipcPropertyIds: number[]
+  /** Those on which it works; of templates of orders only. */
+  itemIds?: number[]
 }
 
 /** Its stages are in their order. */
@@ -64,6 +56,22 @@ export interface NoteRecord {
   lastModifiedTime: number
 }
 
+/** What somebody does on a stage of a production order. */
+export interface WorkRecord {
+  userId: number
+  roleCode: RoleCode
+  status: ActivityUserType
+  /** When he started for the first time, and when he ended. */
+  since: number | null
+  until: number | null
+  /** Worked until the moment below, or altogether while there is none. */
+  duration: number
+  /** Since when his clock runs. */
+  runsSince: number | null
+  /** Somebody who was taken off the stage stays among those who worked on it. */
+  currentlyInvolved: boolean
+}
+
 export interface StageRecord extends Omit<StagePlan, 'sequenceOrderNumber'> {
   /** Begins with the production's own, as that of a sampling does with the stage's. */
   id: number
@@ -85,13 +93,17 @@ export interface StageRecord extends Omit<StagePlan, 'sequenceOrderNumber'> {
   samplings: SamplingRecord[]
   noteList: NoteRecord[]
   itemIds: number[]
+  /** Of production orders only. */
+  operators: WorkRecord[]
 }
 
-/** One run on a line; its stages are in their order. */
+/** One run on a line, or a part of a production order; its stages are in their order. */
 export interface ProductionRecord {
   id: number
   groupId: number
-  lineId: number
+  /** Null for a part of an order, which runs in the order's business unit. */
+  lineId: number | null
+  orderId: number | null
   /** Those that it was moved away from, and when. */
   earlierLines?: { lineId: number, until: number }[]
   templateId: number | null
@@ -105,7 +117,9 @@ export interface ProductionRecord {
   properties: PropertyRecord[]
   rawMaterialsWarehouseId: number | null
   manufacturedProductsWarehouseId: number | null
-  startTime: number
+  /** Its values and people are settled: its first stage is the current one. */
+  instantiated: boolean
+  startTime: number | null
   endTime: number | null
   plannedEndTime: number | null
   archived: boolean

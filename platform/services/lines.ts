@@ -1,5 +1,5 @@
 import { pageOf } from '../collection.ts'
-import { currentStageOf } from '../productionCourse.ts'
+import { currentStageOf } from '../productionFigures.ts'
 import { productionRights } from '../productionRights.ts'
 import { productionViews } from '../productionViews.ts'
 import type { ItemRecord } from '../records.ts'
@@ -21,7 +21,7 @@ export const lines: Service = ({ at, records, now }) => {
       parts: { processOrder: line => [runningOn(line)?.processOrder] },
       filters: {
         active: line => runningOn(line) !== undefined,
-        categoryId: line => currentStageOf(runningOn(line) ?? { stages: [] })?.categoryId,
+        categoryId: line => currentStageOf(runningOn(line) ?? { instantiated: false, stages: [] })?.categoryId,
         // A line that makes the SKU now, or could.
         skuId: line => [runningOn(line)?.skuId, ...skus.where(sku => sku.lines.some(({ lineId }) => lineId === line.id)).map(({ id }) => id)],
       },
@@ -33,7 +33,7 @@ export const lines: Service = ({ at, records, now }) => {
 
   put('lines/:id/sensors', (call) => {
     const line = rights.lineAt(call)
-    rights.requireLeader(call.caller, line.id)
+    rights.requireLeader(call.caller, line)
     const own = sensors.where(({ itemId }) => itemId === line.id)
     const chosen = call.body.records('sensors').map(sent => ({
       sensor: own.find(({ id }) => String(id) === sent.text('id')) ?? refuseAsMissing(),

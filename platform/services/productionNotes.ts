@@ -1,55 +1,68 @@
-import type { Call } from '../api.ts'
+import type { Api, Call } from '../api.ts'
 import { pageOf } from '../collection.ts'
 import type { Fields } from '../fields.ts'
-import { productionRights } from '../productionRights.ts'
+import { orderRights } from '../orderRights.ts'
 import { productionViews } from '../productionViews.ts'
-import type { NoteRecord } from '../records.ts'
+import type { ItemRecord, NoteRecord } from '../records.ts'
 import { refuseAsMissing, refuseForm, requiredField } from '../refusal.ts'
 import { requireRight } from '../rights.ts'
 import type { Service } from '../server.ts'
 
-/** What people write about a production, or attach to it. */
-export const productionNotes: Service = ({ at, records, now }) => {
-  const { get, post, put, delete: remove } = at('vorkanta-production')
-  const rights = productionRights(records)
-  const views = productionViews(records, now)
+/** What has notes, and where those lead who may change everybody's. */
+interface Owner {
+  notes: NoteRecord[]
+  place: ItemRecord
+  archived: boolean
+}
 
+/** What people write about a production, a stage or an order, or attach to it. */
+export const productionNotes: Service = ({ at, records, now }) => {
+  const { items, productions } = records
+  const rights = orderRights(records)
+  const views = productionViews(records, now)
   let lastNote = 77_000
 
-  /** Both a production and each of its stages have notes, at addresses of the same shape. */
-  for (const owner of ['productionInstances/:prdInstanceId', 'productionInstances/:prdInstanceId/stages/:stageId'] as const) {
-    const ownerOf = (call: Call) => {
-      const run = rights.runAt(call, call.params.prdInstanceId)
-      return { run, notes: (call.params.stageId ? rights.stageIn(run, call.params.stageId) : run).noteList }
-    }
+  /** The same addresses beneath each owner. */
+  function serve({ get, post, put, delete: remove }: Api, path: 'productionInstances/:prdInstanceId' | 'productionInstances/:prdInstanceId/stages/:stageId' | 'productionOrders/:prdInstanceId', ownerOf: (call: Call) => Owner) {
     const contentIn = (body: Fields) => body.text('content').trim() || refuseForm({ notes: [requiredField] })
     function writable(call: Call) {
-      const { run, notes } = ownerOf(call)
-      requireRight(!run.archived)
-      return { run, notes }
+      const owner = ownerOf(call)
+      requireRight(!owner.archived)
+      return owner
     }
     function noteAt(call: Call) {
-      const { run, notes } = writable(call)
+      const { notes, place } = writable(call)
       const note: NoteRecord = notes.find(({ id }) => String(id) === call.params.id) ?? refuseAsMissing()
-      if (note.userId !== call.caller.user.id) rights.requireLeader(call.caller, run.lineId)
+      if (note.userId !== call.caller.user.id) rights.requireLeader(call.caller, place)
       return { notes, note }
     }
 
-    get(`${owner}/notes`, call => pageOf(ownerOf(call).notes, call.query, {}, views.note))
-    post(`${owner}/notes`, (call) => {
+    get(`${path}/notes`, call => pageOf(ownerOf(call).notes, call.query, {}, views.note))
+    post(`${path}/notes`, (call) => {
       const note = { id: ++lastNote, userId: call.caller.user.id, content: contentIn(call.body), insertTime: now(), lastModifiedTime: 0 }
       note.lastModifiedTime = note.insertTime
       writable(call).notes.push(note)
       return views.note(note)
     })
-    put(`${owner}/notes/:id`, call => views.note(Object.assign(noteAt(call).note, { content: contentIn(call.body), lastModifiedTime: now() })))
-    remove(`${owner}/notes/:id`, (call) => {
+    put(`${path}/notes/:id`, call => views.note(Object.assign(noteAt(call).note, { content: contentIn(call.body), lastModifiedTime: now() })))
+    remove(`${path}/notes/:id`, (call) => {
       const { notes, note } = noteAt(call)
       notes.splice(notes.indexOf(note), 1)
     })
-    get(`${owner}/documents`, (call) => {
+    get(`${path}/documents`, (call) => {
       ownerOf(call)
       return pageOf([], call.query, {}, () => undefined)
     })
   }
+
+  for (const path of ['productionInstances/:prdInstanceId', 'productionInstances/:prdInstanceId/stages/:stageId'] as const) {
+    serve(at('vorkanta-production'), path, (call) => {
+      const run = rights.runAt(call, call.params.prdInstanceId)
+      return { notes: (call.params.stageId ? rights.stageIn(run, call.params.stageId) : run).noteList, place: rights.placeOf(run), archived: run.archived }
+    })
+  }
+  serve(at('vorkanta-production-order'), 'productionOrders/:prdInstanceId', (call) => {
+    const { noteList, itemId, subProductionIds } = rights.orderAt(call, call.params.prdInstanceId)
+    return { notes: noteList, place: items.get(itemId), archived: productions.find(subProductionIds[0])?.archived ?? false }
+  })
 }

@@ -1,45 +1,129 @@
-import { userTypes } from '../../app/core/constants.ts'
-import type { StageInstance } from '../../app/modules/prc/records.ts'
-import type { OrderStageRecord, Sent } from '../records.ts'
-import { refuse, refuseAsMissing } from '../refusal.ts'
-import { mayActAs, ownRecord, requireRight } from '../rights.ts'
+import type { Call } from '../api.ts'
+import { pageOf } from '../collection.ts'
+import { filled } from '../forms.ts'
+import { itemTree } from '../itemTree.ts'
+import { orderCourse } from '../orderCourse.ts'
+import { partAtTurn, statusOf } from '../orderFigures.ts'
+import { orderFrom } from '../orderFrom.ts'
+import { orderRights } from '../orderRights.ts'
+import { orderViews } from '../orderViews.ts'
+import { productionCopies } from '../productionCopies.ts'
+import { currentStageOf } from '../productionFigures.ts'
+import { fillProperties, readTimes } from '../productionForms.ts'
+import { leaders } from '../productionNotices.ts'
+import { productionViews } from '../productionViews.ts'
+import type { OrderRecord } from '../records.ts'
+import { type Message, refuse, refuseForm } from '../refusal.ts'
+import { ownRecord } from '../rights.ts'
 import type { Service } from '../server.ts'
-import type { Caller } from '../sessions.ts'
+import { tagOf } from '../tags.ts'
 
-/** What people do on the stages of production orders. */
-export const productionOrders: Service = ({ at, records: { orderStages, users } }) => {
-  const { put, post } = at('vorkanta-production-order')
+const notStartable: Message = { en: 'This template can no longer be started.', it: 'Questo template non può più essere avviato.' }
+const noneAtWork: Message = { en: 'Nobody is working on this order at the moment.', it: 'Al momento nessuno lavora a questo ordine.' }
+const wholeNumber: Message = { en: 'This must be a whole number above 0.', it: 'Deve essere un numero intero maggiore di 0.' }
 
-  function stageAt(caller: Caller, { instanceId, stageId }: { instanceId: string, stageId: string }) {
-    const stage = ownRecord(caller, orderStages, stageId)
-    return String(stage.subProductionId) === instanceId ? stage : refuseAsMissing()
+/** Production orders, from what a template proposes to the archive. */
+export const productionOrders: Service = ({ at, records, tell, now }) => {
+  const { get, post, put, delete: remove } = at('vorkanta-production-order')
+  const { items, orders, orderTags, orderTemplates, productions, skus } = records
+  const course = orderCourse(records, now, tell)
+  const rights = orderRights(records)
+  const views = orderViews(records, now)
+
+  /** Where an order runs and what it works on, with everything above them. */
+  function placesOf(itemIds: number[]) {
+    const { above } = itemTree(items)
+    return itemIds.flatMap(id => items.find(id) ?? []).flatMap(item => [item, ...above(item)]).map(({ id }) => id)
+  }
+  const toolsOf = (order: OrderRecord) => course.partsOf(order).flatMap(({ stages }) => stages.flatMap(({ itemIds }) => itemIds))
+
+  get('productionOrders', (call) => {
+    const { query, caller } = call
+    const isSeen = rights.seenBy(call, leaders)
+    const [since, until] = [query.number('since') ?? -Infinity, query.number('until') ?? Infinity]
+    const isWithin = ({ creationTime, endTime }: OrderRecord) => endTime ? endTime >= since && endTime <= until : creationTime <= until && now() >= since
+    // Who doesn't ask for those that have ended wants the others.
+    const shown = orders.where(order => (query.has('status') || order.endTime === null) && isWithin(order) && isSeen(items.get(order.itemId)))
+    const latest = ({ endTime, creationTime }: OrderRecord) => endTime ?? creationTime
+    return pageOf(shown.sort((one, other) => one.currentPriority - other.currentPriority || latest(other) - latest(one)), query, {
+      search: ({ name, processOrder, description, skuId }) => [name, processOrder, description, skus.find(skuId)?.code],
+      filters: {
+        status: order => statusOf(course.partsOf(order)),
+        businessUnitId: ({ itemId }) => placesOf([itemId]),
+        itemId: order => placesOf([order.itemId, ...toolsOf(order)]),
+        skuId: ({ skuId }) => skuId,
+        templateId: ({ templateId }) => templateId,
+        tag: ({ tagIds }) => tagIds.map(id => orderTags.find(id)?.description),
+      },
+    }, order => views.listed(order, caller.user))
+  })
+
+  get('productionOrders/newInstance', (call) => {
+    const template = ownRecord(call.caller, orderTemplates, call.query.text('templateId'))
+    const { id, name, type } = items.get(template.itemId)
+    rights.requireLeader(call.caller, items.get(id))
+    return {
+      templateId: template.id, name: template.name, description: template.description, processOrder: '', item: { id, name, type }, sku: null, tags: [],
+      properties: productionViews(records, now).filled(productionCopies(records).copies(template.propertyIds)), outputItemsNumber: 1, notes: null,
+    }
+  })
+
+  get('productionOrders/:id', (call) => {
+    const order = rights.orderAt(call)
+    return call.query.flag('shortInfo') ? views.listed(order, call.caller.user) : views.order(order, call.caller.user)
+  })
+
+  post('productionOrders', (call) => {
+    const { caller, body } = call
+    const template = orderTemplates.find(body.text('templateId'))
+    if (template?.groupId !== caller.group.id || template.visibilityStatus !== 'INSTANTIABLE') return refuse(400, 126, notStartable)
+    rights.requireLeader(caller, items.get(template.itemId))
+    const quantity = body.number('outputItemsNumber') ?? 1
+    if (!Number.isInteger(quantity) || quantity < 1) refuseForm({ quantity: [wholeNumber] })
+    const skuId = body.record('sku').text('id')
+    const order = orderFrom(records, template, {
+      name: filled(body, 'name'), processOrder: body.text('processOrder').trim(), outputItemsNumber: quantity, notes: body.text('notes') || null, creationTime: now(),
+      skuId: skuId ? ownRecord(caller, skus, skuId).id : null,
+      tagIds: body.records('tags').flatMap(tag => tag.text('description').trim() ? tagOf(orderTags, caller.group.id, tag.text('description').trim()).id : []),
+    })
+    fillProperties(order.properties, body.records('properties'))
+    course.announce(order, 'ORDER_INSTANTIATION', { by: caller.user })
+    return views.order(order, caller.user)
+  })
+
+  /** An order that somebody may change. */
+  function changeable(call: Call<'id'>) {
+    const order = rights.orderAt(call)
+    rights.requireLeader(call.caller, items.get(order.itemId))
+    rights.requireOpen(course.partsOf(order)[0])
+    return order
   }
 
-  const view = ({ id, operators }: OrderStageRecord): Sent<Pick<StageInstance, 'id' | 'operators'>> => ({
-    id,
-    operators: operators.map(({ userId, ...work }) => {
-      const { id, vrkId, firstName, surname, imageId } = users.get(userId)
-      return { ...work, user: { id, vrkId, firstName, surname, imageId } }
-    }),
+  put('productionOrders/:id', (call) => {
+    const order = changeable(call)
+    const { body, caller } = call
+    Object.assign(order, readTimes(body, order), body.has('notes') && { notes: body.text('notes') || null })
+    fillProperties(order.properties, body.records('properties'))
+    return views.order(order, caller.user)
   })
 
-  put('subProductions/:instanceId/stages/:stageId/actualDuration', ({ caller, params, body }) => {
-    const stage = stageAt(caller, params)
-    const own = stage.operators.find(operator => operator.userId === caller.user.id)
-    requireRight(own !== undefined && !stage.archived && Boolean(own.workCompleted || stage.endTime))
-    const actualDuration = body.number('actualDuration')
-    if (actualDuration === null || actualDuration < 0) {
-      refuse(400, 90, { en: 'The working duration is not valid.', it: 'La durata del lavoro non è valida.' })
-    }
-    Object.assign(own!, { actualDuration })
-    return view(stage)
+  remove('productionOrders/:id', (call) => {
+    const order = changeable(call)
+    course.partsOf(order).forEach(productions.remove)
+    orders.remove(order)
   })
 
-  post('subProductions/:instanceId/stages/:stageId/completeOperatorWork', ({ caller, params, body }) => {
-    const stage = stageAt(caller, params)
-    requireRight(mayActAs(caller, userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR))
-    const operator = stage.operators.find(({ userId }) => users.get(userId).vrkId === body.text('id')) ?? refuseAsMissing()
-    if (operator.workCompleted) refuse(409, 91, { en: 'The activity has already ended.', it: 'L’attività è già terminata.' })
-    Object.assign(operator, { status: 'COMPLETED', workCompleted: true, until: Date.now() })
+  post('productionOrders/:id/pause', (call) => {
+    const order = changeable(call)
+    const run = partAtTurn(course.partsOf(order))
+    const stage = run && currentStageOf(run)
+    if (stage?.status !== 'ACTIVE') return refuse(400, 92, noneAtWork)
+    course.pause(run!, stage, call.caller.user)
+  })
+
+  put('productionOrders/:id/priority', (call) => {
+    const order = rights.orderAt(call)
+    rights.requireLeader(call.caller, items.get(order.itemId))
+    order.currentPriority = call.body.number('currentPriority') === 0 ? 0 : 1
   })
 }

@@ -1,7 +1,7 @@
 import { userTypes } from '../../app/core/constants.ts'
 import type { Call } from '../api.ts'
 import { pageOf } from '../collection.ts'
-import { workers } from '../productionCourse.ts'
+import { workers } from '../productionNotices.ts'
 import { productionRights } from '../productionRights.ts'
 import type { MovementRecord, ProductionRecord } from '../records.ts'
 import { refuse, refuseAsMissing } from '../refusal.ts'

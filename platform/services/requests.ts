@@ -3,6 +3,7 @@ import { type RoleCode, userTypes } from '../../app/core/constants.ts'
 import { activityViews, soonestFirst } from '../activityViews.ts'
 import type { Call } from '../api.ts'
 import { pageOf } from '../collection.ts'
+import { productionIdOf } from '../productionCopies.ts'
 import type { RequestRecord } from '../records.ts'
 import { refuseAsMissing, refuseForm } from '../refusal.ts'
 import { requestCourse, requireStatusFor } from '../requestCourse.ts'
@@ -57,6 +58,13 @@ export const requests: Service = ({ at, records, publish, tell }) => {
 
     get('requests/:id', call => view(requestAt(call), call))
 
+    /** Only what belongs to an order can hold up a stage, and none of another company. */
+    function stageIn({ body }: Call, groupId: number) {
+      const id = kind === 'production-order' ? body.number('instanceStageId') : null
+      const run = id && records.productions.find(productionIdOf(id))
+      return run && run.groupId === groupId && run.orderId !== null && run.stages.some(stage => stage.id === id) ? id : null
+    }
+
     post('requests', (call) => {
       const { caller, body } = call
       const item = items.find(body.record('item').text('id')) ?? refuseForm({ item: [{ en: 'Choose an item.', it: 'Seleziona un item.' }] })
@@ -68,12 +76,13 @@ export const requests: Service = ({ at, records, publish, tell }) => {
 
       const isHelper = isMaintenance && roles.includes(helper) && !roles.includes(operator)
       const request = open(kind, item, {
-        ...opening, instanceStageId: body.number('instanceStageId'),
+        ...opening, instanceStageId: stageIn(call, item.groupId),
         productionId: kind === 'production' ? records.productions.first(run => run.lineId === item.id && !run.endTime)?.id ?? null : null,
         operatorIds: isHelper ? [] : [caller.user.id],
       })
       if (isHelper) join(request, caller.user, helper)
-      tell(item, people.noticeOf(request, 'REQUEST_OPENING', caller.user), { roles: [helper], but: caller.user })
+      if (request.instanceStageId !== null) people.tellLeaders(request, 'REQUEST_OPENING', caller.user)
+      else tell(item, people.noticeOf(request, 'REQUEST_OPENING', caller.user), { roles: [helper], but: caller.user })
       return view(request, call)
     })
 
@@ -87,8 +96,9 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       }
       requireRight(people.holdsOn(request, caller, leaders) || people.involvement(request, caller.user) !== undefined)
       requireStatusFor('change', request)
-      const stage = body.has('instanceStageId') && { instanceStageId: body.number('instanceStageId') }
-      return view(Object.assign(request, forms.openingIn(body, kind, request.groupId), stage), call)
+      // Opened from a list it comes without its stage, which it keeps.
+      const instanceStageId = stageIn(call, request.groupId) ?? request.instanceStageId
+      return view(Object.assign(request, forms.openingIn(body, kind, request.groupId), { instanceStageId }), call)
     })
 
     post('requests/:id/acceptance', (call) => {

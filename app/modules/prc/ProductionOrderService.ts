@@ -1,32 +1,90 @@
-import type { UserVrkId } from '@/core/ids'
+import type { ItemId, SkuId, UserVrkId } from '@/core/ids'
+import type { Document, DocumentDraft } from '../dctx/records'
 import type { Note, NoteId } from '../prd/records'
+import type { ListedOrder, NewProductionOrder, OrderStage, OrderStatus, ProductionOrder, SubProduction } from './orders/records'
 import type { OrderId, StageId, StageInstance, SubProductionId } from './records'
+import type { PrcTemplateId } from './templates/records'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { getPage, type PageQuery, post, putFor, remove, saveFor } from '@/core/server/server'
-import { wholeStage } from '../prd/wholeRecords'
+import { get, getPage, type PageQuery, post, postFor, put, putFor, remove, type RequestOptions, saveFor } from '@/core/server/server'
+import { wholeListedOrder, wholeOrder, wholeOrderStage, wholeSubProduction } from './wholeRecords'
 
 const path = (rest: string) => getModuleResourcePath(modules.prc, rest)
-const stage = (action: string) => path(`subProductions/:instanceId/stages/:stageId/${action}`)
+const orders = (rest = '') => path(`productionOrders${rest}`)
+const subProductions = (rest = '') => path(`subProductions${rest}`)
+const stages = (rest: string) => subProductions(`/:instanceId/stages/:stageId/${rest}`)
 
-/** Corrects how long the logged user has worked on a stage. */
-export const editWorkingTime = async (instanceId: SubProductionId, stageId: StageId, actualDuration: number) =>
-  wholeStage(await putFor<StageInstance>(stage('actualDuration'), { actualDuration }, { instanceId, stageId }))
+/** What the server compares orders with; missing and empty keys ask for all. */
+export interface OrdersQuery {
+  /** Without any, all but the concluded ones come. */
+  status?: readonly OrderStatus[]
+  since?: number
+  until?: number
+  itemId?: readonly ItemId[]
+  businessUnitId?: readonly ItemId[]
+  skuId?: readonly SkuId[]
+  templateId?: readonly PrcTemplateId[]
+  /** Their descriptions. */
+  tag?: readonly string[]
+  roleCode?: string | null
+}
+
+export async function getOrders(page?: PageQuery, filter?: OrdersQuery) {
+  const found = await getPage<ListedOrder>(orders(), page, filter)
+  found.results.forEach(wholeListedOrder)
+  return found
+}
+export const getOrder = async (id: OrderId, options?: RequestOptions) => wholeOrder(await get<ProductionOrder>(orders('/:id'), { id }, options))
+/** As much as a card shows. */
+export const getOrderShortInfoById = async (id: OrderId, options?: RequestOptions) =>
+  wholeListedOrder(await get<ListedOrder>(orders('/:id'), { id, shortInfo: true }, options))
+export const deleteOrderById = (id: OrderId) => remove(orders('/:id'), { id })
+/** Everybody who works on it rests. */
+export const orderPause = (id: OrderId) => post(orders('/:id/pause'), {}, { id })
+/** Turns its star, which it has when its priority is 0. */
+export const favoriteOrder = (id: OrderId, isFavorite: boolean) => put(orders('/:id/priority'), { currentPriority: isFavorite ? 1 : 0 }, { id })
+
+/** What an order of the template would be, for the user to complete. */
+export const getNewInstance = (templateId: PrcTemplateId) => get<NewProductionOrder>(orders('/newInstance'), { templateId })
+export const startNewInstance = (order: NewProductionOrder) => postFor<ProductionOrder>(orders(), order)
+export const editProductionInstance = async (order: Pick<ProductionOrder, 'id'>) => wholeOrder(await putFor<ProductionOrder>(orders('/:id'), order, { id: order.id }))
+
+export const getSubProduction = async (id: SubProductionId, options?: RequestOptions) => wholeSubProduction(await get<SubProduction>(subProductions('/:id'), { id }, options))
+export const startNewSubProductionInstance = async (id: SubProductionId, subProduction: SubProduction) =>
+  wholeSubProduction(await postFor<SubProduction>(subProductions('/:id/start'), subProduction, { id }))
+export const editSubProductionInstance = async (subProduction: Pick<SubProduction, 'id'>) =>
+  wholeSubProduction(await putFor<SubProduction>(subProductions('/:id'), subProduction, { id: subProduction.id }))
+
+const step = (name: string) => (id: SubProductionId, stageId: StageId) => post(subProductions(`/:id/${name}`), { stageId }, { id })
+export const pauseSubProductionInstance = step('pause')
+export const resumeSubProdutionInstance = step('resume')
+/** Ends the sub-production on its last stage. */
+export const nextStageSubProductionInstance = step('nextStage')
 
 export const editSubStageInstance = async (instanceId: SubProductionId, saved: StageInstance) =>
-  wholeStage(await putFor<StageInstance>(path('subProductions/:instanceId/stages/:id'), saved, { instanceId, id: saved.id }))
+  wholeOrderStage(await putFor<OrderStage>(subProductions('/:instanceId/stages/:id'), saved, { instanceId, id: saved.id }))
 
+const work = (name: string) => (instanceId: SubProductionId, stageId: StageId) => post(stages(name), undefined, { instanceId, stageId })
+export const startActivityOperator = work('start')
+export const pauseActivityOperator = work('pause')
+export const resumeActivityOperator = work('resume')
+export const endActivityOperator = work('end')
+/** Ends somebody else's work. */
 export const completeOperatorWork = (instanceId: SubProductionId, stageId: StageId, id: UserVrkId) =>
-  post(stage('completeOperatorWork'), { id }, { instanceId, stageId })
+  post(stages('completeOperatorWork'), { id }, { instanceId, stageId })
+/** Corrects how long the logged user has worked on a stage. */
+export const editWorkingTime = async (instanceId: SubProductionId, stageId: StageId, actualDuration: number) =>
+  wholeOrderStage(await putFor<OrderStage>(stages('actualDuration'), { actualDuration }, { instanceId, stageId }))
 
-export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) =>
-  getPage<unknown>(path('productionOrders/:prdInstanceId/documents'), page, {}, { prdInstanceId })
-
-const notes = () => path('productionOrders/:prdInstanceId/notes')
+const notes = () => orders('/:prdInstanceId/notes')
+export const getOrderNotes = (prdInstanceId: OrderId, page?: PageQuery) => getPage<Note>(notes(), page, {}, { prdInstanceId })
 export const saveOrderNote = (prdInstanceId: OrderId, note: Partial<Note>) => saveFor<Note>(notes(), note, { prdInstanceId })
 export const deleteOrderNote = (prdInstanceId: OrderId, id: NoteId) => remove(`${notes()}/:id`, { prdInstanceId, id })
 
-export const editProductionInstance = <Order extends { id: OrderId }>(order: Order) =>
-  putFor<Order>(path('productionOrders/:id'), order, { id: order.id })
-export const editSubProductionInstance = <SubProduction extends { id: SubProductionId }>(subProduction: SubProduction) =>
-  putFor<SubProduction>(path('subProductions/:id'), subProduction, { id: subProduction.id })
+export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) => getPage<Document>(orders('/:prdInstanceId/documents'), page, {}, { prdInstanceId })
+/** Each answers the list as it is stored. */
+const storeDocuments = async (at: string, documents: DocumentDraft[], ids: Record<string, OrderId | SubProductionId | StageId>) =>
+  (await putFor<{ results: Document[] }>(at, { documents }, ids)).results
+export const saveDocuments = (id: OrderId, documents: DocumentDraft[]) => storeDocuments(orders('/:id/documents'), documents, { id })
+export const saveSubProductionDocuments = (id: SubProductionId, documents: DocumentDraft[]) => storeDocuments(subProductions('/:id/documents'), documents, { id })
+export const saveStageDocuments = (instanceId: SubProductionId, stageId: StageId, documents: DocumentDraft[]) => storeDocuments(stages('documents'), documents, { instanceId, stageId })

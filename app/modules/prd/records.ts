@@ -1,9 +1,10 @@
+import type { RoleCode } from '@/core/constants'
 import type { Id, ItemId, SkuId } from '@/core/ids'
 import type { User } from '@/core/organisation/records'
 import type { Sensor } from '@/items/hubs/records'
 import type { Item, ProductionDefaults, Sku } from '@/items/records'
-import type { Request, RequestId } from '@/requests/records'
-import type { StageOperator } from '../prc/records'
+import type { RequestId } from '@/requests/records'
+import type { Document } from '../dctx/records'
 import type { Warehouse } from '../wrh/records'
 import type { EnumValue, StageCategory, StagePlan, StageType, TemplateId, TemplateProperty, TemplatePropertyId, ValueType } from './templates/records'
 
@@ -89,6 +90,29 @@ export interface Note {
   user: Pick<User, 'vrkId' | 'firstName' | 'surname' | 'imageId'>
 }
 
+/** How an operator's work on a stage stands. */
+export const activityUserTypes = {
+  INACTIVE: 'INACTIVE',
+  IN_PROGRESS: 'IN_PROGRESS',
+  PAUSED: 'PAUSED',
+  COMPLETED: 'COMPLETED',
+} as const
+export type ActivityUserType = keyof typeof activityUserTypes
+
+/** One operator's work on one stage; times in epoch milliseconds, durations in milliseconds. */
+export interface StageOperator {
+  user: Pick<User, 'id' | 'vrkId' | 'firstName' | 'surname' | 'imageId'>
+  roleCode?: RoleCode
+  status: ActivityUserType
+  /** Missing while the operator has never started. */
+  since?: number | null
+  until?: number | null
+  actualDuration?: number | null
+  workCompleted?: boolean
+  /** False once the operator was taken off the stage. */
+  currentlyInvolved?: boolean
+}
+
 /** A template's stage as it is run. */
 export interface StageInstance extends StagePlan {
   id: StageId
@@ -125,10 +149,11 @@ export interface StageInstance extends StagePlan {
   items?: Pick<Item, 'id' | 'name' | 'type'>[]
   /** Of production orders only, like everything below. */
   operators?: StageOperator[]
-  documents?: unknown[]
+  documents?: Document[]
   requestIds?: RequestId[]
   currentRequestId?: RequestId | null
-  activeItemRequests?: Request[]
+  /** Items of the stage that have an open request. */
+  activeItemRequests?: { itemId: ItemId }[]
   workCompleted?: boolean
 }
 
@@ -166,14 +191,12 @@ export interface NewProductionInstance extends ProductionPlan {
   targetSpeed?: number | null
 }
 
-/** A run on a line. */
-export interface ProductionInstance extends ProductionPlan {
+/** A production, be it on a line or part of an order. */
+export interface Run extends ProductionPlan {
   id: ProductionId
-  /** Its name is all that the server promises. */
-  line: Pick<Item, 'name'> & Partial<Pick<Item, 'id'>>
-  /** Null once it has ended. */
+  /** Null before it begins and once it has ended. */
   currentStage: StageInstance | null
-  startTime: number
+  startTime: number | null
   /** Set exactly when it has ended. */
   endTime: number | null
   expectedEndTime: number | null
@@ -189,6 +212,13 @@ export interface ProductionInstance extends ProductionPlan {
   /** The one that is open. */
   currentRequestId: RequestId | null
   noteList: Note[]
+}
+
+/** A run on a line. */
+export interface ProductionInstance extends Run {
+  /** Its name is all that the server promises. */
+  line: Pick<Item, 'name'> & Partial<Pick<Item, 'id'>>
+  startTime: number
   /** False on one that has ended without its stock movements. */
   productMovementsCompleted: boolean | null
 }

@@ -1,4 +1,4 @@
-import type { ProductionInstance, ProductionLine, StageInstance } from './records'
+import type { ProductionLine, Run, StageInstance } from './records'
 import { vrkColors } from '@/core/constants'
 
 // The server leaves out what there is none of, or writes null: here its answers become what their types say.
@@ -6,9 +6,9 @@ import { vrkColors } from '@/core/constants'
 const stageLists = [
   'properties', 'ipcProperties', 'ipcList', 'breaks', 'goodPiecesSamplings', 'scrapsSamplings', 'editableGoodPiecesSamplings', 'editableScrapsSamplings', 'noteList',
 ] as const satisfies (keyof StageInstance)[]
-const productionLists = ['properties', 'stages', 'users', 'requestIds', 'noteList'] as const satisfies (keyof ProductionInstance)[]
+const productionLists = ['properties', 'stages', 'users', 'requestIds', 'noteList'] as const satisfies (keyof Run)[]
 
-function fill<Name extends string>(record: { [name in Name]: unknown[] }, lists: readonly Name[]) {
+export function fill<Name extends string>(record: { [name in Name]: unknown[] }, lists: readonly Name[]) {
   for (const name of lists) record[name] ??= []
 }
 
@@ -18,8 +18,8 @@ export function wholeStage(stage: StageInstance) {
   return stage
 }
 
-export function wholeProduction(production: ProductionInstance) {
-  fill(production, productionLists)
+export function wholeProduction<Production extends Run>(production: Production) {
+  fill<(typeof productionLists)[number]>(production, productionLists)
   production.stages.forEach(wholeStage)
   if (production.currentStage) wholeStage(production.currentStage)
   return production

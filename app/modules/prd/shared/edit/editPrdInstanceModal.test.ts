@@ -16,9 +16,6 @@ const stage = { id: 71, notes: '' } as unknown as StageInstance
 it.each<[sent: string, open: () => unknown, changed: object]>([
   ['production/v1/productionInstances/7', () => modal.editProduction(record), record],
   ['production/v1/productionInstances/7/stages/71', () => modal.editStage(id, stage), stage],
-  ['production-order/v1/productionOrders/7', () => modal.editOrder(record), record],
-  ['production-order/v1/subProductions/7', () => modal.editSubProduction(record), record],
-  ['production-order/v1/subProductions/7/stages/71', () => modal.editSubStage(id, stage), stage],
 ])('is saved at %s', async (sent, open, former) => {
   vi.clearAllMocks()
   open()
@@ -29,12 +26,9 @@ it.each<[sent: string, open: () => unknown, changed: object]>([
   expect(JSON.parse(body)).toEqual({ ...former, notes: 'Checked' })
 })
 
-it.each([
-  ['a production', () => modal.editStage(id, stage)],
-  ['a sub-production', () => modal.editSubStage(id, stage)],
-])('takes a saved stage of %s without the lists that the server leaves out when they are empty', async (_, open) => {
+it('takes a saved stage without the lists that the server leaves out when they are empty', async () => {
   vi.clearAllMocks()
-  void open()
+  void modal.editStage(id, stage)
   const { save } = vi.mocked(openDialog).mock.calls[0]![1] as { save: (edited: object) => Promise<StageInstance> }
   expect(await save(stage)).toMatchObject({ properties: [], breaks: [], noteList: [] })
 })

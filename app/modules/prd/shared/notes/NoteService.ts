@@ -1,20 +1,24 @@
-import type { OrderId } from '../../../prc/records'
+import type { PageResult } from '@/core/records'
+import type { PageQuery } from '@/core/server/server'
 import type { Note, NoteId, ProductionId, StageId } from '../../records'
-import { deleteOrderNote, saveOrderNote } from '../../../prc/ProductionOrderService'
 import * as ProductionService from '../../ProductionService'
 
-/** Whose note it is; on the server sub-productions and their stages are those of productions. */
-export type NoteOwner =
-  | { level: 'PRODUCTION' | 'SUB-PRODUCTION', id: ProductionId }
-  | { level: 'STAGE', id: ProductionId, stageId: StageId }
-  | { level: 'ORDER', id: OrderId }
-
-export function saveNote(owner: NoteOwner, note: Partial<Note>): Promise<Note> {
-  if (owner.level === 'STAGE') return ProductionService.saveStageNote(owner.id, owner.stageId, note)
-  return owner.level === 'ORDER' ? saveOrderNote(owner.id, note) : ProductionService.saveNote(owner.id, note)
+/** Whoever has notes: how they are read and kept. */
+export interface NoteOwner {
+  getNotes: (page?: PageQuery) => Promise<PageResult<Note>>
+  saveNote: (note: Partial<Note>) => Promise<Note>
+  deleteNote: (id: NoteId) => Promise<void>
 }
 
-export function deleteNote(owner: NoteOwner, id: NoteId): Promise<void> {
-  if (owner.level === 'STAGE') return ProductionService.deleteStageNote(owner.id, owner.stageId, id)
-  return owner.level === 'ORDER' ? deleteOrderNote(owner.id, id) : ProductionService.deleteNote(owner.id, id)
-}
+/** A production, which on the server a sub-production is too. */
+export const productionNotes = (id: ProductionId): NoteOwner => ({
+  getNotes: page => ProductionService.getNotes(id, page),
+  saveNote: note => ProductionService.saveNote(id, note),
+  deleteNote: noteId => ProductionService.deleteNote(id, noteId),
+})
+
+export const stageNotes = (id: ProductionId, stageId: StageId): NoteOwner => ({
+  getNotes: page => ProductionService.getStageNotes(id, stageId, page),
+  saveNote: note => ProductionService.saveStageNote(id, stageId, note),
+  deleteNote: noteId => ProductionService.deleteStageNote(id, stageId, noteId),
+})

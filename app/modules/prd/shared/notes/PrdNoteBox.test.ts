@@ -10,11 +10,10 @@ vi.mock('@/core/session/permissions', () => ({ holds: (permission: string) => pe
 vi.mock('@/core/session/vrkAuthenticationService', () => ({ getUser: () => ({ vrkId: 'own', vrkRoles: [] }), answered: Promise.resolve() }))
 vi.mock('@/core/dialogs/confirm', () => ({ confirm: async (_: string, action: () => unknown) => (await action(), true) }))
 vi.mock('./editNoteModal', () => ({ open }))
-vi.mock('./NoteService', () => ({ deleteNote: remove }))
 
 const note = (id: number, vrkId: string, lastModifiedTime = 10) =>
   ({ id, content: `note ${id}`, insertTime: 10, lastModifiedTime, user: { vrkId, firstName: 'elena', surname: 'Zanforlin', imageId: null } }) as unknown as Note
-const owner = { level: 'ORDER', id: 5 as never } as const
+const owner = { getNotes: vi.fn(), saveNote: vi.fn(), deleteNote: remove }
 const notes = [note(1, 'own'), note(2, 'other', 20)]
 const show = (inputs: object = {}) => mount(PrdNoteBox, { props: { notes, owner, ownerName: 'PO-5', ...inputs }, global: { plugins: [Quasar] } })
 
@@ -53,6 +52,6 @@ it('puts a note at the end, a changed one in its place, and drops a deleted one'
   expect(kept()).toEqual(['1 changed', '2 note 2', '3 note 3'])
 
   await drop!.run()
-  expect(remove).toHaveBeenLastCalledWith(owner, 1)
+  expect(remove).toHaveBeenLastCalledWith(1)
   expect(kept()).toEqual(['2 note 2', '3 note 3'])
 })

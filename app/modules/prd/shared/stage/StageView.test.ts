@@ -4,16 +4,14 @@ import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import PrdGraphRow from '../charts/PrdGraphRow.vue'
+import { saveStageNote } from '../../ProductionService'
 import PrdNoteBox from '../notes/PrdNoteBox.vue'
 import StageView from './StageView.vue'
 
 const { session, edited } = vi.hoisted(() => ({ session: { hasDocuments: true, role: 'ADMIN' }, edited: vi.fn() }))
+vi.mock('../../ProductionService')
 vi.mock('@/core/session/permissions', () => ({ holds: (permission: string) => permission === session.role }))
 vi.mock('@/core/session/authUserUtils', async original => ({ ...await original<object>(), isModuleActiveForUser: () => session.hasDocuments }))
-vi.mock('../edit/editPrdInstanceModal', () => ({
-  editStage: (...inputs: unknown[]) => edited('production', ...inputs) as unknown,
-  editSubStage: (...inputs: unknown[]) => edited('sub-production', ...inputs) as unknown,
-}))
 
 const minute = 60_000
 const now = Date.UTC(2024, 1, 7, 10)
@@ -31,8 +29,8 @@ const running = {
 
 const show = (changes: Partial<StageInstance> = {}, inputs: object = {}) => mount(StageView, {
   props: {
-    stage: { ...running, ...changes }, instanceId: 3 as never, currentStageId: running.id, isArchived: false, now, module: 'PRD', reload: () => Promise.resolve([]),
-    showOperators: true, showProperties: true, showNotes: true, ...inputs,
+    stage: { ...running, ...changes }, instanceId: 3 as never, currentStageId: running.id, isArchived: false, now, editStage: edited, reload: () => Promise.resolve([]),
+    workService: {} as never, showProperties: true, showNotes: true, ...inputs,
   },
   slots: { requests: 'those of the stage', documents: 'those of the stage' },
   // Charts need a browser to draw in.
@@ -55,7 +53,7 @@ it.each<[StageInstance['type'], figures: string[], boxes: string[]]>([
 
 it('leaves out what a screen or a user doesn\'t have', () => {
   session.hasDocuments = false
-  expect(linesOf(show({ breaks: [] }, { showOperators: false, showProperties: false }), 'h2')).toEqual(['requests', 'notes'])
+  expect(linesOf(show({ breaks: [] }, { workService: undefined, showProperties: false }), 'h2')).toEqual(['requests', 'notes'])
   session.hasDocuments = true
   const empty = { expectedPiecesNumber: null, currentPiecesNumber: null, expectedDuration: null }
   expect(linesOf(show({ ...empty, type: 'TEMPORAL_PIECES' }), '.stage-figure p')).toEqual(['type mixed_production', 'planned_duration -', 'completion', 'next_ipc -'])
@@ -107,15 +105,15 @@ it('shows values and what is still missing', () => {
   expect(ofControls!.text()).not.toContain('prd_prop_stage_required')
 })
 
-it('edits the properties in the module that has them, and hands on the saved stage', async () => {
+it('hands on the stage whose properties were saved', async () => {
   const filled = { properties: [property('seal', {})] }
   const saved = { ...running, name: 'saved' }
-  for (const [module, answer] of [['PRD', saved], ['PRC', undefined]] as const) {
+  for (const answer of [saved, undefined]) {
     edited.mockResolvedValueOnce(answer)
-    const view = show(filled, { module })
+    const view = show(filled)
     await view.get('.stage-properties button').trigger('click')
     await vi.advanceTimersByTimeAsync(0)
-    expect(edited).toHaveBeenLastCalledWith(module === 'PRD' ? 'production' : 'sub-production', 3, { ...running, ...filled }, 'PROP')
+    expect(edited).toHaveBeenLastCalledWith(3, { ...running, ...filled }, 'PROP')
     expect(view.emitted('update:stage')).toEqual(answer && [[answer]])
   }
   session.role = 'ROUTE.PRD.PRD_OPERATOR'
@@ -123,11 +121,12 @@ it('edits the properties in the module that has them, and hands on the saved sta
   session.role = 'ADMIN'
 })
 
-it('keeps a written note with its stage', () => {
+it('keeps a written note with its stage', async () => {
   const view = show()
   const note = { id: 1, content: 'Seal changed', user: { firstName: 'Elena', surname: 'Zanforlin' } } as unknown as Note
   const box = view.getComponent(PrdNoteBox)
-  expect(box.props('owner')).toEqual({ level: 'STAGE', id: 3, stageId: 7 })
+  await box.props('owner').saveNote(note)
+  expect(saveStageNote).toHaveBeenLastCalledWith(3, 7, note)
   box.vm.$emit('update:notes', [note])
   expect(view.emitted('update:stage')).toEqual([[{ ...running, noteList: [note] }]])
 })

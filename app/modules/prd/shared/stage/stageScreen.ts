@@ -1,6 +1,7 @@
-import type { ModuleCode } from '@/core/constants'
 import type { Request } from '@/requests/records'
 import type { ProductionId, StageId, StageInstance } from '../../records'
+import type { editStage } from '../edit/editPrdInstanceModal'
+import type { WorkService } from '../operators/workService'
 
 /** Loads the production that is shown again, and answers its stages. */
 export type ReloadStages = () => Promise<readonly StageInstance[]>
@@ -15,13 +16,15 @@ export interface StageOwner {
   now: number
   /** What is open or was open on the stage; missing while it is loading. */
   requests?: readonly Request[]
-  module: Extract<ModuleCode, 'PRD' | 'PRC'>
+  /** Opens the editor that saves it. */
+  editStage: typeof editStage
   reload: ReloadStages
 }
 
 /** Which boxes a screen wants beside the figures of the stage. */
 export interface StageBoxes {
-  showOperators?: boolean
+  /** Shows the operators, whose work it is about. */
+  workService?: WorkService
   showProperties?: boolean
   showNotes?: boolean
 }

@@ -1,0 +1,11 @@
+import type { ProductionId, StageId, StageInstance, StageOperator } from '../../records'
+import type { WorkService } from './workService'
+import { openDialog } from '@/core/dialogs/dialogs'
+
+/** Lets an operator correct his own working time; gives the stage as the server has saved it. */
+export const editMyDuration = (operator: StageOperator, stageId: StageId, instanceId: ProductionId, { editWorkingTime }: WorkService) =>
+  openDialog(() => import('./WorkDurationDialog.vue'), { operator, save: (duration: number) => editWorkingTime(instanceId, stageId, duration) })
+
+/** Corrects the working time of everybody who has worked on a stage; gives the stage as the server has saved it. */
+export const editUsersDuration = (stage: StageInstance, instanceId: ProductionId, { editSubStageInstance }: WorkService) =>
+  openDialog(() => import('./WorkDurationsDialog.vue'), { stage, save: (edited: StageInstance) => editSubStageInstance(instanceId, edited) })

@@ -1,0 +1,136 @@
+import { userTypes } from '../../app/core/constants.ts'
+import { type Collection, collection } from '../collection.ts'
+import { newWork } from '../orderCourse.ts'
+import { orderFrom } from '../orderFrom.ts'
+import { productionCopies } from '../productionCopies.ts'
+import { plannedFor } from '../productionFigures.ts'
+import type { ItemRecord, OrderRecord, ProductionRecord, RequestRecord, StageCategoryRecord, StageRecord, UserRecord, WorkRecord } from '../records.ts'
+import { day, hour, minute } from '../times.ts'
+import { startChances } from './chances.ts'
+import { mainGroupId } from './groups.ts'
+import type { OrderTemplates } from './orderTemplates.ts'
+import { pastWork } from './pastWork.ts'
+import type { Templates } from './templates.ts'
+
+interface Known extends Templates, OrderTemplates {
+  items: Collection<ItemRecord>
+  productions: Collection<ProductionRecord>
+  requests: Collection<RequestRecord>
+  stageCategories: Collection<StageCategoryRecord>
+  users: Collection<UserRecord>
+}
+
+const customers = [
+  'Birrificio Orso Grigio', 'Acquedotti Valfiorita', 'Conserve Solemare', 'Irrigazioni Pianalto', 'Molino Santa Crescenza', 'Distillerie Castelvigna', 'Fluid Systems Nordheim',
+  'Impianti Termali Rocca', 'Officine Navali Portovento', 'Depurazioni Lagoverde', 'Lavanderie Biancospino', 'Vivai Corte Lunga',
+]
+
+/** What is planned, under way, and done since last summer. */
+export function createOrders(known: Known) {
+  const { items, orderTemplates, productions, requests, users } = known
+  const { below, oneOf } = startChances()
+  const { copies } = productionCopies(known)
+  const { fill, conclude } = pastWork({ below, copies })
+  const now = Date.now()
+
+  const orders = collection<OrderRecord>(130_001, () => ({
+    groupId: mainGroupId, itemId: 0, templateId: null, name: '', description: null, processOrder: '', currentPriority: 1, skuId: null, tagIds: [], properties: [],
+    outputItemsNumber: 1, notes: null, noteList: [], creationTime: now, startTime: null, endTime: null, subProductionIds: [],
+  }))
+
+  const partsOf = ({ subProductionIds }: OrderRecord) => subProductionIds.map(productions.get)
+  const operatorsIn = ({ itemId }: OrderRecord) => items.get(itemId).associations.filter(({ role }) => role === userTypes.PRD_OPERATOR)
+    .map(({ userId }) => users.get(userId)).filter(user => !user.accountLocked && !user.accountDeactivated)
+
+  function plan(templateName: string, customer: string, creationTime: number, changes: Partial<OrderRecord> = {}) {
+    const template = orderTemplates.first(({ name }) => name === templateName)!
+    const order = orderFrom({ ...known, orders }, template, { name: `${templateName}: ${customer}`, creationTime, tagIds: template.tagIds, ...changes })
+    fill(order.properties)
+    return order
+  }
+
+  /** Settles who works on each stage of a part. */
+  function settle(run: ProductionRecord, people: UserRecord[]) {
+    run.instantiated = true
+    run.stages.forEach((stage, index) => {
+      const first = (run.id + index) % people.length
+      stage.operators = [people[first]!, ...index % 2 && people.length > 1 ? [people[(first + 1) % people.length]!] : []].map(({ id }) => newWork(id))
+    })
+  }
+
+  function begin(run: ProductionRecord, startTime: number) {
+    run.startTime = startTime
+    let end = startTime
+    for (const stage of run.stages) stage.plannedEndTime = end += plannedFor(stage) ?? hour
+    run.plannedEndTime = end
+  }
+
+  const finish = (stage: StageRecord, until = stage.endTime!) => stage.operators.forEach(work => Object.assign(work, {
+    status: 'COMPLETED', since: stage.startTime! + below(4) * minute, until, duration: Math.max(5 * minute, until - stage.startTime! - below(12) * minute),
+  } satisfies Partial<WorkRecord>))
+
+  /** Takes an order so many stages forward; gives the one at which it stands then, if there is one. */
+  function carryOut(order: OrderRecord, startTime: number, count = Infinity, people = operatorsIn(order)) {
+    let [time, left] = [startTime, count]
+    order.startTime = startTime
+    for (const run of partsOf(order)) {
+      settle(run, people)
+      if (left > 0) begin(run, time)
+      for (const stage of run.stages) {
+        if (left-- <= 0) return { run, stage, time }
+        time = conclude(stage, time)
+        finish(stage)
+      }
+      fill(run.properties)
+      run.endTime = time
+      time += below(40) * minute
+    }
+    order.endTime = partsOf(order).at(-1)!.endTime
+    return undefined
+  }
+
+  const usual = ['Process pump with motor', 'Set of steam valves', 'Shafts to drawing', 'Covers in a customer’s colour', 'Spare parts kit']
+  for (let start = now - 182 * day; start < now - 2 * day; start += day) {
+    if ([0, 6].includes(new Date(start).getDay()) || below(2)) continue
+    const morning = new Date(start).setHours(6, 10 + below(50))
+    const order = plan(oneOf(usual), oneOf(customers), morning - (1 + below(6)) * day, { outputItemsNumber: 1 + below(12) })
+    carryOut(order, morning)
+    for (const run of partsOf(order)) run.archived = start < now - 30 * day
+  }
+
+  /** An order at whose next stage people have worked for so long, each as far as is said. */
+  function runNow(templateName: string, customer: string, done: number, since: number, states: WorkRecord['status'][], changes?: Partial<OrderRecord>) {
+    const order = plan(templateName, customer, now - 9 * day, changes)
+    const planned = partsOf(order).flatMap(({ stages }) => stages).slice(0, done).reduce((sum, stage) => sum + plannedFor(stage)! * 1.2 + 10 * minute, 0)
+    const { run, stage } = carryOut(order, now - since - planned, done)!
+    const people = operatorsIn(order)
+    stage.operators = states.map((status, index) => ({
+      ...newWork(people[index]!.id), status,
+      ...status !== 'INACTIVE' && { since: now - since, duration: since - 20 * minute },
+      ...status === 'IN_PROGRESS' && { duration: 0, runsSince: now - since },
+      ...status === 'COMPLETED' && { until: now - 15 * minute },
+    }))
+    if (states.every(status => status === 'INACTIVE')) return { order, run, stage }
+    if (run.startTime === null) begin(run, now - since)
+    Object.assign(stage, { status: states.includes('IN_PROGRESS') ? 'ACTIVE' : 'PAUSED', startTime: now - since })
+    if (stage.status === 'PAUSED') stage.breaks = [{ startTime: now - 15 * minute, endTime: null }]
+    return { order, run, stage }
+  }
+
+  // Held up by the blocking request on its test bench.
+  runNow('Process pump with motor', 'Birrificio Orso Grigio', 4, 2 * hour, ['COMPLETED'], { currentPriority: 0 })
+  runNow('Set of steam valves', 'Molino Santa Crescenza', 1, 50 * minute, ['IN_PROGRESS', 'IN_PROGRESS'])
+  runNow('Shafts to drawing', 'Fluid Systems Nordheim', 1, hour, ['PAUSED', 'INACTIVE'], { currentPriority: 0 })
+  runNow('Shafts to drawing', 'Officine Navali Portovento', 2, 0, ['INACTIVE'])
+  runNow('Pumping station, 12 units', 'Acquedotti Valfiorita', 35, 25 * minute, ['IN_PROGRESS', 'INACTIVE'], { outputItemsNumber: 12 })
+  runNow('Covers in a customer’s colour', 'Lavanderie Biancospino', 0, 0, ['INACTIVE'])
+  plan('Process pump with motor', 'Conserve Solemare', now - 3 * hour, { outputItemsNumber: 2 })
+  plan('Shafts to drawing', 'Distillerie Castelvigna', now - day, { outputItemsNumber: 80 })
+
+  const stages = [...productions].filter(({ orderId }) => orderId !== null).flatMap(run => run.stages)
+  for (const request of requests.where(({ kind }) => kind === 'production-order')) {
+    const during = stages.filter(({ itemIds, startTime }) => itemIds.includes(request.itemId) && startTime !== null && startTime <= request.openingTime)
+    request.instanceStageId = during.toSorted((one, other) => other.startTime! - one.startTime!)[0]?.id ?? null
+  }
+  return { orders }
+}

@@ -1,0 +1,153 @@
+import type { PrcTemplate, PrcTemplateStage, SubProductionTemplate } from '../../app/modules/prc/templates/records.ts'
+import type { Call } from '../api.ts'
+import { pageOf } from '../collection.ts'
+import type { Fields } from '../fields.ts'
+import { filled } from '../forms.ts'
+import { itemTree } from '../itemTree.ts'
+import { productionViews } from '../productionViews.ts'
+import type { ItemRecord, OrderTemplateRecord, Sent, SubTemplateRecord, TemplateStageRecord } from '../records.ts'
+import { refuse, refuseAsMissing, refuseForm } from '../refusal.ts'
+import { described } from '../requestViews.ts'
+import { ownRecord } from '../rights.ts'
+import type { Service } from '../server.ts'
+import { tagOf } from '../tags.ts'
+import { placedAt, templateParts } from '../templateParts.ts'
+import { requireChangeable, requirePlanner, templatesSeenBy, templateStatusOf } from '../templateRights.ts'
+
+const visibilities = ['DRAFT', 'HIDDEN', 'INSTANTIABLE'] as const
+
+/** How orders of one kind are made: their parts, each with its stages. */
+export const orderTemplates: Service = ({ at, records, now }) => {
+  const api = at('vorkanta-production-order-templating')
+  const { get, post, put, delete: remove } = api
+  const { items, orderTags, orderTemplates, subTemplates } = records
+  const { propertiesBy } = productionViews(records, now)
+  const parts = templateParts(records, now)
+
+  const place = ({ id, name, type }: ItemRecord) => ({ id, name, type })
+  const stageView = (stage: TemplateStageRecord, index: number): Sent<PrcTemplateStage> =>
+    ({ ...parts.stageView(stage, index), items: (stage.itemIds ?? []).flatMap(id => items.find(id) ?? []).map(place), documents: [] })
+  const ownerOf = ({ id }: SubTemplateRecord) => orderTemplates.first(({ subTemplateIds }) => subTemplateIds.includes(id)) ?? refuseAsMissing()
+
+  function partView(part: SubTemplateRecord, owner = ownerOf(part)): Sent<SubProductionTemplate> {
+    const { id, name, description, readOnly, propertyIds, stages } = part
+    return {
+      id, name, description, readOnly, sequenceOrderNumber: owner.subTemplateIds.indexOf(id) + 1, productionOrderTemplateId: owner.id,
+      properties: propertiesBy(propertyIds), stages: stages.map(stageView), documents: [],
+    }
+  }
+  function view(template: OrderTemplateRecord): Sent<PrcTemplate> {
+    const { id, name, description, readOnly, visibilityStatus, itemId, tagIds, propertyIds, subTemplateIds } = template
+    return {
+      id, name, description, readOnly, visibilityStatus, item: place(items.get(itemId)), tags: tagIds.flatMap(tag => orderTags.find(tag) ?? []).map(described),
+      properties: propertiesBy(propertyIds), documents: [], subProductionTemplates: subTemplateIds.map(part => partView(subTemplates.get(part), template)),
+    }
+  }
+
+  function templateAt(call: Call, id = call.params.id!) {
+    const template = ownRecord(call.caller, orderTemplates, id)
+    return templatesSeenBy(records, call)(template) ? template : refuseAsMissing()
+  }
+  function changeable(call: Call, id?: string) {
+    const template = templateAt(call, id)
+    requireChangeable(call, template)
+    return template
+  }
+  /** Parts belong to their template: what protects it protects them. */
+  function partAt(call: Call<'id'>) {
+    const part = ownRecord(call.caller, subTemplates, call.params.id)
+    return { part, owner: changeable(call, String(ownerOf(part).id)) }
+  }
+
+  get('productionOrderTemplates', (call) => {
+    const { query } = call
+    const { above } = itemTree(items)
+    const isSeen = templatesSeenBy(records, call)
+    const places = new Set(query.texts('itemId').flatMap(id => [id, ...query.flag('inherited') ? above(items.get(id)).map(item => String(item.id)) : []]))
+    return pageOf(orderTemplates.where(template => isSeen(template) && (!places.size || places.has(String(template.itemId)))), query, {
+      search: template => [template.name, template.description, items.get(template.itemId).name],
+      filters: { status: templateStatusOf, tag: ({ tagIds }) => tagIds.map(id => orderTags.find(id)?.description) },
+      sort: template => template.name,
+    }, view)
+  })
+  get('productionOrderTemplates/:id', call => view(templateAt(call)))
+  get('productionOrderTags', ({ caller, query }) => pageOf(orderTags.where(({ groupId }) => groupId === caller.group.id), query, {
+    search: tag => [tag.description],
+    sort: tag => tag.description,
+  }, described))
+
+  function readPart(form: Fields, part: SubTemplateRecord) {
+    return Object.assign(part, {
+      name: form.text('name').trim(), description: form.text('description') || null,
+      propertyIds: parts.readProperties(form.records('properties'), part), stages: parts.readStages(form.records('stages'), part),
+    })
+  }
+
+  function save(call: Call, isDraft: boolean, present?: OrderTemplateRecord) {
+    const { caller, body } = call
+    requirePlanner(call)
+    const name = filled(body, 'name')
+    filled(body.record('item'), 'id', 'BUSINESS_UNIT')
+    const itemId = ownRecord(caller, items, body.record('item').text('id')).id
+    const groupId = caller.group.id
+    const template = present ?? orderTemplates.add({ groupId, itemId })
+    Object.assign(template, {
+      itemId, name, description: body.text('description') || null, visibilityStatus: isDraft ? 'DRAFT' : visibilities.find(code => code === body.text('visibilityStatus')) ?? 'INSTANTIABLE',
+      tagIds: body.records('tags').flatMap(tag => tag.text('description').trim() ? tagOf(orderTags, groupId, tag.text('description').trim()).id : []),
+      propertyIds: parts.readProperties(body.records('properties'), template),
+    })
+    // A clone brings its parts along; later each is saved by itself.
+    if (!present) template.subTemplateIds = body.records('subProductionTemplates').map(form => readPart(form, subTemplates.add({ groupId })).id)
+    return view(template)
+  }
+  post('productionOrderTemplates', call => save(call, false))
+  post('productionOrderTemplates/draft', call => save(call, true))
+  put('productionOrderTemplates/:id', call => save(call, false, changeable(call)))
+  put('productionOrderTemplates/:id/draft', (call) => {
+    const template = changeable(call)
+    // Orders may start from it: what is final stays so.
+    if (template.visibilityStatus !== 'DRAFT') refuse(400, 111, { en: 'This template is no longer a draft.', it: 'Questo template non è più una bozza.' })
+    return save(call, true, template)
+  })
+  for (const [path, from, to] of [['hide', 'INSTANTIABLE', 'HIDDEN'], ['makeVisible', 'HIDDEN', 'INSTANTIABLE']] as const) {
+    put(`productionOrderTemplates/:id/${path}`, (call) => {
+      const template = changeable(call)
+      if (template.visibilityStatus === from) template.visibilityStatus = to
+      return view(template)
+    })
+  }
+  remove('productionOrderTemplates/:id', (call) => {
+    const template = changeable(call)
+    template.subTemplateIds.map(subTemplates.get).forEach(subTemplates.remove)
+    orderTemplates.remove(template)
+  })
+
+  function savePart({ body }: Call, owner: OrderTemplateRecord, present?: SubTemplateRecord) {
+    filled(body, 'name')
+    const faults = parts.faultsIn(body.records('stages'))
+    if (Object.keys(faults).length) refuseForm(faults)
+    const part = readPart(body, present ?? subTemplates.add({ groupId: owner.groupId }))
+    owner.subTemplateIds = placedAt(owner.subTemplateIds.filter(id => id !== part.id), part.id, body.number('sequenceOrderNumber'))
+    return partView(part, owner)
+  }
+  post('subProductionTemplates', call => savePart(call, changeable(call, call.body.text('productionOrderTemplateId'))))
+  put('subProductionTemplates/:id', (call) => {
+    const { part, owner } = partAt(call)
+    return savePart(call, owner, part)
+  })
+  remove('subProductionTemplates/:id', (call) => {
+    const { part, owner } = partAt(call)
+    requireChangeable(call, part)
+    owner.subTemplateIds = owner.subTemplateIds.filter(id => id !== part.id)
+    subTemplates.remove(part)
+  })
+  for (const [move, by] of [['up', -1], ['down', 1]] as const) {
+    put(`subProductionTemplates/:id/${move}`, (call) => {
+      const { part, owner } = partAt(call)
+      const place = owner.subTemplateIds.indexOf(part.id) + 1
+      owner.subTemplateIds = placedAt(owner.subTemplateIds.filter(id => id !== part.id), part.id, place + by)
+    })
+  }
+
+  parts.serveStages(api, 'subProductionTemplates', call => partAt(call).part, { keepsOne: true, view: stageView })
+}

@@ -1,0 +1,166 @@
+import { isReqPropInserted } from '../../app/modules/prd/shared/properties/requiredProperties.ts'
+import type { Call } from '../api.ts'
+import type { Fields } from '../fields.ts'
+import { orderCourse, type WorkStep, workSteps } from '../orderCourse.ts'
+import { crewOn, isRunnable, isWorkCompleted, partAtTurn } from '../orderFigures.ts'
+import { orderRights } from '../orderRights.ts'
+import { orderViews } from '../orderViews.ts'
+import { propertiesDue } from '../productionCourse.ts'
+import { currentStageOf } from '../productionFigures.ts'
+import { fillProperties, readStage, readTimes } from '../productionForms.ts'
+import { leaders } from '../productionNotices.ts'
+import type { ProductionRecord, StageRecord } from '../records.ts'
+import { type Message, refuse, refuseAsForbidden, refuseAsMissing, refuseForm, requiredField } from '../refusal.ts'
+import { userOf } from '../rights.ts'
+import type { Service } from '../server.ts'
+
+const refusals = {
+  started: { en: 'This sub-production has been started in the meantime.', it: 'Nel frattempo questa sottolavorazione è stata avviata.' },
+  movedOn: { en: 'The order has moved on in the meantime.', it: 'Nel frattempo l’ordine è andato avanti.' },
+  unfilled: { en: 'Some required properties have no value yet.', it: 'Alcune proprietà obbligatorie non hanno ancora un valore.' },
+  blocked: { en: 'A blocking request of this stage is still open.', it: 'Una richiesta bloccante di questa fase è ancora aperta.' },
+  atWork: { en: 'Not all operators of this stage have finished.', it: 'Non tutti gli operatori di questa fase hanno finito.' },
+  notYet: { en: 'Work on this stage can’t begin yet.', it: 'Il lavoro su questa fase non può ancora iniziare.' },
+  otherwise: { en: 'The state of your work has changed in the meantime.', it: 'Nel frattempo lo stato del tuo lavoro è cambiato.' },
+  ended: { en: 'The activity has already ended.', it: 'L’attività è già terminata.' },
+  duration: { en: 'The working duration is not valid.', it: 'La durata del lavoro non è valida.' },
+} satisfies Record<string, Message>
+
+/** The parts of orders: their stages, and what everybody does on them. */
+export const subProductions: Service = ({ at, records, tell, now }) => {
+  const { get, post, put } = at('vorkanta-production-order')
+  const { requests, users } = records
+  const course = orderCourse(records, now, tell)
+  const rights = orderRights(records)
+  const views = orderViews(records, now)
+  const view = (run: ProductionRecord, { caller }: Call) => views.subProduction(run, views.skuOf(run.skuId, caller.user))
+  const partsBeside = (run: ProductionRecord) => course.partsOf(course.orderOf(run))
+
+  function ledAt(call: Call) {
+    const run = rights.partAt(call)
+    rights.requireLeader(call.caller, rights.placeOf(run))
+    rights.requireOpen(run)
+    return run
+  }
+  function stageAt(call: Call<'instanceId' | 'stageId'>) {
+    const run = rights.partAt(call, call.params.instanceId)
+    return { run, stage: rights.stageIn(run, call.params.stageId) }
+  }
+
+  /** Who shall work on a stage, by either identifier; only people of the group can. */
+  const operatorsIn = (body: Fields, { groupId }: ProductionRecord) => [...new Set(body.records('operators').filter(sent => sent.flag('currentlyInvolved') !== false).map((sent) => {
+    const user = users.find(sent.record('user').text('id')) ?? userOf(records, sent.record('user').text('vrkId'))
+    return user?.groupId === groupId ? user.id : refuseAsMissing()
+  }))]
+
+  get('subProductions/:id', call => view(rights.partAt(call), call))
+
+  put('subProductions/:id', (call) => {
+    const run = ledAt(call)
+    Object.assign(run, readTimes(call.body, run), call.body.has('notes') && { notes: call.body.text('notes') || null })
+    fillProperties(run.properties, call.body.records('properties'))
+    return view(run, call)
+  })
+
+  post('subProductions/:id/start', (call) => {
+    const { body, caller } = call
+    const run = ledAt(call)
+    if (run.instantiated) refuse(400, 126, refusals.started)
+    const stages = run.stages.map((stage, index) => {
+      const form = body.records('stages').find(sent => sent.number('sequenceOrderNumber') === index + 1)
+      return { stage, form, operators: form ? operatorsIn(form, run) : [] }
+    })
+    if (stages.some(({ operators }) => !operators.length)) refuseForm({ assign_operators: [requiredField] })
+    fillProperties(run.properties, body.records('properties'))
+    if (body.has('notes')) run.notes = body.text('notes') || null
+    for (const { stage, form, operators } of stages) {
+      readStage(form!, stage)
+      course.assign(run, stage, operators, caller.user)
+    }
+    course.instantiate(run, caller.user)
+    return view(run, call)
+  })
+
+  /** The stage that a leader means has to be the one that is at turn. */
+  function currentAt(call: Call) {
+    const run = ledAt(call)
+    const stage = currentStageOf(run)
+    return stage && partAtTurn(partsBeside(run)) === run && String(stage.id) === call.body.text('stageId') ? { run, stage } : refuse(400, 92, refusals.movedOn)
+  }
+  post('subProductions/:id/pause', (call) => {
+    const { run, stage } = currentAt(call)
+    if (stage.status !== 'ACTIVE') refuse(400, 92, refusals.movedOn)
+    course.pause(run, stage, call.caller.user)
+  })
+  post('subProductions/:id/resume', (call) => {
+    const { run, stage } = currentAt(call)
+    const resting = crewOn(stage).filter(({ status }) => status === 'PAUSED')
+    if (!resting.length) refuse(400, 92, refusals.movedOn)
+    for (const work of resting) course.take(run, stage, work, 'resume', call.caller.user)
+  })
+  post('subProductions/:id/nextStage', (call) => {
+    const { run, stage } = currentAt(call)
+    if (!isWorkCompleted(stage)) refuse(400, 92, refusals.atWork)
+    if (requests.first(({ instanceStageId, blocking, currentStatus }) => instanceStageId === stage.id && blocking && currentStatus !== 'CLOSED')) refuse(400, 94, refusals.blocked)
+    const isLast = run === partsBeside(run).at(-1) && stage === run.stages.at(-1)
+    if (!isReqPropInserted([...propertiesDue(run, stage), ...isLast ? course.orderOf(run).properties : []])) refuse(400, 93, refusals.unfilled)
+    course.advance(run, stage, call.caller.user)
+  })
+
+  put('subProductions/:instanceId/stages/:stageId', (call) => {
+    const { body, caller } = call
+    const { run, stage } = stageAt(call)
+    rights.requireOpen(run)
+    rights.requireEditor(call, run, stage)
+    const times = readTimes(body, stage)
+    const operators = operatorsIn(body, run)
+    readStage(body, stage)
+    Object.assign(stage, times)
+    if (rights.holds(caller, rights.placeOf(run), leaders)) {
+      if (stage.endTime) readDurations(body, stage)
+      // Whoever fills in properties alone may know nothing of the people.
+      else if (operators.length) course.assign(run, stage, operators, caller.user)
+    }
+    return views.stage(run, stage)
+  })
+
+  /** Time that was worked is corrected by people, never by a clock. */
+  function readDurations(body: Fields, { operators }: StageRecord) {
+    for (const sent of body.records('operators')) {
+      const work = operators.find(({ userId }) => String(userId) === sent.record('user').text('id'))
+      const duration = sent.number('actualDuration')
+      if (work && duration !== null && duration >= 0) work.duration = duration
+    }
+  }
+
+  for (const [step, { from }] of Object.entries(workSteps) as [WorkStep, typeof workSteps[WorkStep]][]) {
+    post(`subProductions/:instanceId/stages/:stageId/${step}`, (call) => {
+      const { run, stage } = stageAt(call)
+      const work = crewOn(stage).find(({ userId }) => userId === call.caller.user.id) ?? refuseAsForbidden()
+      if (step === 'start' && !isRunnable(partsBeside(run), stage)) refuse(400, 92, refusals.notYet)
+      if (work.status !== from) refuse(400, 92, refusals.otherwise)
+      course.take(run, stage, work, step, call.caller.user)
+    })
+  }
+
+  post('subProductions/:instanceId/stages/:stageId/completeOperatorWork', (call) => {
+    const { run, stage } = stageAt(call)
+    rights.requireLeader(call.caller, rights.placeOf(run))
+    rights.requireOpen(run)
+    const work = stage.operators.find(({ userId }) => users.get(userId).vrkId === call.body.text('id')) ?? refuseAsMissing()
+    if (work.status === 'COMPLETED') refuse(409, 91, refusals.ended)
+    if (!work.currentlyInvolved || !isRunnable(partsBeside(run), stage)) refuse(400, 92, refusals.notYet)
+    course.complete(run, stage, work, call.caller.user)
+  })
+
+  put('subProductions/:instanceId/stages/:stageId/actualDuration', (call) => {
+    const { run, stage } = stageAt(call)
+    const work = stage.operators.find(({ userId }) => userId === call.caller.user.id) ?? refuseAsForbidden()
+    rights.requireOpen(run)
+    if (work.status !== 'COMPLETED' && !stage.endTime) refuseAsForbidden()
+    const duration = call.body.number('actualDuration')
+    if (duration === null || duration < 0) return refuse(400, 90, refusals.duration)
+    work.duration = duration
+    return views.stage(run, stage)
+  })
+}
