@@ -1,4 +1,4 @@
-import type { LocationQueryRaw, RouteParamsRawGeneric } from 'vue-router'
+import type { LocationQueryRaw, RouteLocationRaw, RouteParamsRawGeneric } from 'vue-router'
 import type { ModuleRoute } from '@/core/constants'
 import type { Role } from '@/core/records'
 import { openPage } from '@/core/pages/openPage'
@@ -23,6 +23,12 @@ export function pagesAsRole(module: ModuleRoute, screen: string, roles?: readonl
     ? profile?.roles ?? []
     : (roles ?? profile?.vrkRoles ?? []).filter(({ code }) => modules.has(moduleOfRole(code) ?? ''))
   return { pageOf, held, kept: isFresh ? undefined : pageOf(getCurrentRouteRole()) }
+}
+
+/** Where a link to a module's screen leads, in the role of the page shown; where that has none, `openAsRole` finds one. */
+export function linkAsRole(module: ModuleRoute, screen: string, target: Target = {}): RouteLocationRaw | undefined {
+  const { kept } = pagesAsRole(module, screen)
+  return kept?.view && { name: kept.name, ...target }
 }
 
 /**
