@@ -86,3 +86,139 @@ it('takes an order from its template to its end, and tells everybody concerned',
   const archive = await send('Luca', 'GET', 'productionOrderActivityArchive?search=shafts for a test')
   expect(archive.body.results).toHaveLength(5)
 })
+
+/** An order whose first stage the two may begin. */
+async function begun(people: Name[] = ['Marco', 'Luca']) {
+  const order = await planned()
+  const [run, next] = order.subProductions as [Sent<SubProduction>, Sent<SubProduction>]
+  await start(run, people)
+  const [first, second] = run.stages as [Sent<OrderStage>, Sent<OrderStage>]
+  return { order, run, next, first, second }
+}
+type Begun = Awaited<ReturnType<typeof begun>>
+
+it.each<[string, (begun: Begun) => Promise<unknown>, (begun: Begun) => Promise<{ status: number, body: Record<string, unknown> } | number>, number]>([
+  ['a start of what has been started', async () => {}, ({ run }) => start(run, ['Marco']), 126],
+  ['a start without anybody to work', async () => {}, ({ next }) => start(next, []), 50],
+  ['work on a stage that isn’t at turn', async () => {}, ({ run, second }) => send('Marco', 'POST', `subProductions/${run.id}/stages/${second.id}/start`), 92],
+  ['rest from work that hasn’t begun', async () => {}, ({ run, first }) => send('Marco', 'POST', `subProductions/${run.id}/stages/${first.id}/pause`), 92],
+  ['the end of work that rests', async ({ run, first }) => [await work('Marco', run, first, 'start'), await work('Marco', run, first, 'pause')], ({ run, first }) => send('Marco', 'POST', `subProductions/${run.id}/stages/${first.id}/end`), 92],
+  ['work of somebody who wasn’t called', async () => {}, ({ run, first }) => send('Elena', 'POST', `subProductions/${run.id}/stages/${first.id}/start`), 40],
+  ['a pause while nobody works', async () => {}, ({ order }) => send('Chiara', 'POST', `productionOrders/${order.id}/pause`, {}), 92],
+  ['the end of a stage on which people work', ({ run, first }) => work('Marco', run, first, 'start'), ({ run, first }) => step(run, 'nextStage', first), 92],
+  ['the end of a stage that was left before', async () => {}, ({ run, second }) => step(run, 'nextStage', second), 92],
+  ['a change of an archived order', async ({ run }) => { records.productions.get(run.id).archived = true }, ({ order }) => send('Chiara', 'PUT', `productionOrders/${order.id}`, { notes: 'Late' }), 98],
+  ['the deletion of an archived order', async ({ run }) => { records.productions.get(run.id).archived = true }, ({ order }) => send('Chiara', 'DELETE', `productionOrders/${order.id}`), 98],
+  ['an operator’s own duration before the end', ({ run, first }) => work('Marco', run, first, 'start'), ({ run, first }) => send('Marco', 'PUT', `subProductions/${run.id}/stages/${first.id}/actualDuration`, { actualDuration: 5 }), 30],
+])('refuses %s', async (_, before, ask, code) => {
+  const state = await begun()
+  await before(state)
+  const answer = await ask(state)
+  expect(answer).toMatchObject({ body: { code } })
+})
+
+it('ends a stage only with its values, and without an open blocking request', async () => {
+  const { run, first, order } = await begun(['Marco'])
+  await work('Marco', run, first, 'start')
+  const tool = records.items.first(({ name }) => name === 'Lathe TR-60')!
+  const { body: request } = await send('Marco', 'POST', 'requests', { item: { id: tool.id }, title: 'Jaws are worn', priority: 'HIGH', blocking: true, category: { id: null, description: 'Tools' }, instanceStageId: first.id })
+  const shown = () => read<Activity>('Marco', `productionOrderActivities/${first.id}`)
+  expect((await shown()).stage).toMatchObject({ requestIds: [request.id], currentRequestId: request.id, activeItemRequests: [{ itemId: tool.id }] })
+
+  await work('Marco', run, first, 'end')
+  expect((await step(run, 'nextStage', first)).body.code).toBe(94)
+  // Saved from a list the request comes without its stage.
+  await send('Chiara', 'PUT', `requests/${String(request.id)}`, { title: 'The jaws are worn', priority: 'HIGH', blocking: true, category: { id: null, description: 'Tools' }, instanceStageId: null })
+  expect((await step(run, 'nextStage', first)).body.code).toBe(94)
+  await send('Paolo', 'POST', `requests/${String(request.id)}/acceptance`)
+  await send('Paolo', 'POST', `requests/${String(request.id)}/closure`, { solutionStatus: 'SOLVED', solutionDescription: 'New jaws' })
+  expect((await shown()).stage).toMatchObject({ currentRequestId: null, activeItemRequests: [] })
+
+  const [property] = records.productions.get(run.id).stages[0]!.properties
+  Object.assign(property!, { required: true, values: [{ value: null }] })
+  expect((await step(run, 'nextStage', first)).body.code).toBe(93)
+  const { stage } = await shown()
+  await send('Chiara', 'PUT', `subProductions/${run.id}/stages/${first.id}`, { ...stage, properties: [{ id: property!.id, values: [{ value: 'T01' }] }] })
+  expect((await step(run, 'nextStage', first)).status).toBe(200)
+  expect(await statusOf(order)).toBe('ACTIVE')
+})
+
+it('counts time only while somebody works, and lets nobody else’s clock into it', async () => {
+  const { run, first, order } = await begun()
+  const heard = hearing()
+  const stage = async () => (await read<SubProduction>('Chiara', `subProductions/${run.id}`)).stages[0]!
+  const minutes = async () => (await stage()).operators.map(({ actualDuration }) => Math.floor(actualDuration! / minute))
+  for (const name of ['Marco', 'Luca'] as const) await work(name, run, first, 'start')
+  platform.pass(10 * minute)
+  await work('Luca', run, first, 'pause')
+  platform.pass(5 * minute)
+  expect(await minutes()).toEqual([15, 10])
+
+  heard()
+  await send('Chiara', 'POST', `productionOrders/${order.id}/pause`, {})
+  expect(heard()).toEqual(['Marco PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE OPERATOR'])
+  platform.pass(20 * minute)
+  expect([await statusOf(order), await minutes()]).toEqual(['PAUSED', [15, 10]])
+  expect((await stage()).breaks).toMatchObject([{ endTime: null }])
+  await work('Marco', run, first, 'resume')
+  expect((await stage()).status).toBe('ACTIVE')
+
+  // Whoever saves a whole stage sends the times that his program has counted.
+  const seen = await stage()
+  await send('Chiara', 'PUT', `subProductions/${run.id}/stages/${first.id}`, { ...seen, operators: seen.operators.map(entry => ({ ...entry, actualDuration: 999 * minute })) })
+  expect(await minutes()).toEqual([15, 10])
+
+  heard()
+  await send('Chiara', 'PUT', `subProductions/${run.id}/stages/${first.id}`, { ...seen, operators: named(['Luca']) })
+  expect(heard()).toEqual(['Marco SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL OPERATOR'])
+  expect((await stage()).operators).toMatchObject([{ status: 'INACTIVE', currentlyInvolved: false }, { status: 'PAUSED', currentlyInvolved: true }])
+  expect([(await stage()).status, await work('Marco', run, first, 'start')]).toEqual(['PAUSED', 403])
+
+  await work('Luca', run, first, 'resume')
+  await work('Luca', run, first, 'end')
+  await step(run, 'nextStage', first)
+  const ended = await stage()
+  await send('Chiara', 'PUT', `subProductions/${run.id}/stages/${first.id}`, { ...ended, operators: ended.operators.map(entry => ({ ...entry, actualDuration: 12 * minute })) })
+  expect(await minutes()).toEqual([12, 12])
+  expect((await send('Luca', 'PUT', `subProductions/${run.id}/stages/${first.id}/actualDuration`, { actualDuration: 8 * minute })).body.operators).toMatchObject([{}, { actualDuration: 8 * minute }])
+})
+
+it('shows orders to those who lead their business unit, and work to those who were called to it', async () => {
+  const { order, run, first } = await begun(['Marco'])
+  const count = async (name: Name, query = '') => (await send(name, 'GET', `productionOrders?${query}`)).body.results?.some(({ id }) => id === order.id)
+  expect([await count('Chiara'), await count('Paolo'), await count('Laura'), await count('Marco'), await count('Elena')]).toEqual([true, true, true, false, false])
+  const activities = async (name: Name) => {
+    const { assigned } = (await send(name, 'GET', 'productionOrderActivities')).body as unknown as { assigned: Record<'active' | 'notActive', Sent<Activity>[]> }
+    return [assigned.active, assigned.notActive].map(list => list.some(({ stage }) => stage.id === first.id))
+  }
+  expect([await activities('Marco'), await activities('Luca')]).toEqual([[false, true], [false, false]])
+  await work('Marco', run, first, 'start')
+  expect(await activities('Marco')).toEqual([true, false])
+
+  const rights: [Name, string, string, object | undefined, number][] = [
+    ['Elena', 'GET', `subProductions/${run.id}`, undefined, 404],
+    ['Marco', 'PUT', `subProductions/${run.id}`, { notes: 'x' }, 403],
+    ['Marco', 'POST', `subProductions/${run.id}/pause`, { stageId: first.id }, 403],
+    ['Marco', 'POST', `productionOrders/${order.id}/notes`, { content: 'Ready at noon' }, 200],
+    ['Marco', 'GET', `vorkanta-production/v1/productionInstances/${run.id}/stages/${first.id}/notes`, undefined, 200],
+    ['Marco', 'PUT', `subProductions/${run.id}/stages/${first.id}`, { notes: 'Soft jaws' }, 200],
+    ['Luca', 'PUT', `subProductions/${run.id}/stages/${first.id}`, { notes: 'No' }, 403],
+    ['Marco', 'POST', 'vorkanta-production/v1/pieceSamplings', { stageId: first.id, timestamp: Date.now() + 60_000_000, goodValue: 3 }, 400],
+    ['Marco', 'DELETE', `productionOrders/${order.id}`, undefined, 403],
+    ['Chiara', 'POST', `vorkanta-production/v1/productionInstances/${run.id}/nextStage`, { stageId: first.id }, 404],
+    ['Paolo', 'PUT', `productionOrders/${order.id}/priority`, { currentPriority: 0 }, 200],
+  ]
+  for (const [name, method, path, body, status] of rights) expect([name, method, path, (await send(name, method, path, body)).status]).toEqual([name, method, path, status])
+  // A favourite comes first.
+  expect((await send('Chiara', 'GET', 'productionOrders')).body.results![0]!.currentPriority).toBe(0)
+})
+
+it('has orders in every state, and keeps those that have ended apart', async () => {
+  const list = async (query = '') => (await send('Chiara', 'GET', `productionOrders?${query}`)).body.results as unknown as Sent<ListedOrder>[]
+  expect(new Set((await list()).map(({ status }) => status))).toEqual(new Set(['INSTANTIATED', 'ACTIVE', 'PAUSED', 'DEADLOCKED']))
+  const ended = await list('status=CONCLUDED')
+  expect(ended.length).toBeGreaterThan(30)
+  expect(ended.every(({ endTime, summary }) => endTime !== null && summary.workingTime.actual > 0 && summary.price.actual! > 0)).toBe(true)
+  const unit = records.items.first(({ name }) => name === 'Painting')!.id
+  expect(new Set((await list(`status=CONCLUDED&businessUnitId=${unit}&tag=Painting`)).map(({ item }) => item.name))).toEqual(new Set(['Painting']))
+})

@@ -77,7 +77,8 @@ export const productionOrders: Service = ({ at, records, tell, now }) => {
     const { caller, body } = call
     const template = orderTemplates.find(body.text('templateId'))
     if (template?.groupId !== caller.group.id || template.visibilityStatus !== 'INSTANTIABLE') return refuse(400, 126, notStartable)
-    rights.requireLeader(caller, items.get(template.itemId))
+    const place = items.get(template.itemId)
+    rights.requireLeader(caller, place)
     const quantity = body.number('outputItemsNumber') ?? 1
     if (!Number.isInteger(quantity) || quantity < 1) refuseForm({ quantity: [wholeNumber] })
     const skuId = body.record('sku').text('id')
@@ -87,6 +88,7 @@ export const productionOrders: Service = ({ at, records, tell, now }) => {
       tagIds: body.records('tags').flatMap(tag => tag.text('description').trim() ? tagOf(orderTags, caller.group.id, tag.text('description').trim()).id : []),
     })
     fillProperties(order.properties, body.records('properties'))
+    place.inUse = true
     course.announce(order, 'ORDER_INSTANTIATION', { by: caller.user })
     return views.order(order, caller.user)
   })
