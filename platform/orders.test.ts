@@ -1,7 +1,10 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
 import type { Activity, ListedOrder, NewProductionOrder, OrderStage, ProductionOrder, SubProduction } from '../app/modules/prc/orders/records.ts'
-import type { Sent } from './records.ts'
+import { orderCourse } from './orderCourse.ts'
+import { orderCrewOf } from './orderCrew.ts'
+import { statusOf } from './orderFigures.ts'
+import { createRecords, type Sent } from './records.ts'
 import { testPlatform } from './testing.ts'
 
 const { platform, ask, signIn } = await testPlatform()
@@ -39,7 +42,7 @@ const whole = (run: Sent<SubProduction>, people: Name[]) => ({
 const start = (run: Sent<SubProduction>, people: Name[]) => send('Chiara', 'POST', `subProductions/${run.id}/start`, whole(run, people))
 const work = async (name: Name, { id }: { id: string | number }, stage: { id: string | number }, step: string) => (await send(name, 'POST', `subProductions/${id}/stages/${stage.id}/${step}`)).status
 const step = (run: { id: string | number }, action: string, stage: { id: string | number }, name: Name = 'Chiara') => send(name, 'POST', `subProductions/${run.id}/${action}`, { stageId: stage.id })
-const statusOf = async ({ id }: { id: string | number }) => (await read<ListedOrder>('Chiara', `productionOrders/${id}?shortInfo=true`)).status
+const shownStatus = async ({ id }: { id: string | number }) => (await read<ListedOrder>('Chiara', `productionOrders/${id}?shortInfo=true`)).status
 
 it('takes an order from its template to its end, and tells everybody concerned', async () => {
   const heard = hearing()
@@ -58,17 +61,17 @@ it('takes an order from its template to its end, and tells everybody concerned',
   expect(await work('Marco', turning, setUp, 'start')).toBe(200)
   expect(heard()).toEqual(expect.arrayContaining(['Luca SUB_PRODUCTION_STAGE_START OPERATOR', 'Stefano SUB_PRODUCTION_START MANAGER', 'Paolo PRODUCTION_ORDER_ACTIVITY_START SUPERVISOR']))
   platform.pass(10 * minute)
-  expect(await statusOf(order)).toBe('ACTIVE')
+  expect(await shownStatus(order)).toBe('ACTIVE')
   expect(await work('Marco', turning, setUp, 'end')).toBe(200)
   // Luca hasn't begun.
-  expect(await statusOf(order)).toBe('PAUSED')
+  expect(await shownStatus(order)).toBe('PAUSED')
   expect((await step(turning, 'nextStage', setUp)).status).toBe(400)
   expect((await send('Paolo', 'POST', `subProductions/${turning.id}/stages/${setUp.id}/completeOperatorWork`, { id: userOf('Luca').vrkId })).status).toBe(200)
-  expect(await statusOf(order)).toBe('DEADLOCKED')
+  expect(await shownStatus(order)).toBe('DEADLOCKED')
   expect(heard()).toContain('Luca FORCED_OPERATOR_WORK_COMPLETION OPERATOR')
   expect((await step(turning, 'nextStage', setUp)).status).toBe(200)
   expect(heard()).toEqual(expect.arrayContaining(['Marco SUB_PRODUCTION_STAGE_ADVANCEMENT OPERATOR', 'Marco NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY OPERATOR']))
-  expect(await statusOf(order)).toBe('ACTIVE')
+  expect(await shownStatus(order)).toBe('ACTIVE')
 
   await start(finishing, ['Luca'])
   expect(await work('Luca', finishing, finishing.stages[0]!, 'start')).toBe(400)
@@ -140,7 +143,7 @@ it('ends a stage only with its values, and without an open blocking request', as
   const { stage } = await shown()
   await send('Chiara', 'PUT', `subProductions/${run.id}/stages/${first.id}`, { ...stage, properties: [{ id: property!.id, values: [{ value: 'T01' }] }] })
   expect((await step(run, 'nextStage', first)).status).toBe(200)
-  expect(await statusOf(order)).toBe('ACTIVE')
+  expect(await shownStatus(order)).toBe('ACTIVE')
 })
 
 it('counts time only while somebody works, and lets nobody else’s clock into it', async () => {
@@ -158,7 +161,7 @@ it('counts time only while somebody works, and lets nobody else’s clock into i
   await send('Chiara', 'POST', `productionOrders/${order.id}/pause`, {})
   expect(heard()).toEqual(['Marco PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE OPERATOR'])
   platform.pass(20 * minute)
-  expect([await statusOf(order), await minutes()]).toEqual(['PAUSED', [15, 10]])
+  expect([await shownStatus(order), await minutes()]).toEqual(['PAUSED', [15, 10]])
   expect((await stage()).breaks).toMatchObject([{ endTime: null }])
   await work('Marco', run, first, 'resume')
   expect((await stage()).status).toBe('ACTIVE')
@@ -221,4 +224,22 @@ it('has orders in every state, and keeps those that have ended apart', async () 
   expect(ended.every(({ endTime, summary }) => endTime !== null && summary.workingTime.actual > 0 && summary.price.actual! > 0)).toBe(true)
   const unit = records.items.first(({ name }) => name === 'Painting')!.id
   expect(new Set((await list(`status=CONCLUDED&businessUnitId=${unit}&tag=Painting`)).map(({ item }) => item.name))).toEqual(new Set(['Painting']))
+})
+
+it('lets the people of a demonstration carry out orders from one to the next', () => {
+  let time = Date.now()
+  const demo = createRecords()
+  const events: string[] = []
+  const course = orderCourse(demo, () => time, (_, { code }) => void events.push(code.split('.').at(-1)!))
+  const go = orderCrewOf(demo, course, () => time)
+  for (let passed = 0; passed < 30 * 60; passed += 5) {
+    time += 5 * minute
+    go()
+  }
+  const ended = demo.orders.where(({ startTime, endTime }) => endTime !== null && endTime > Date.now() && startTime !== null)
+  expect(ended.length).toBeGreaterThan(1)
+  expect(demo.orders.where(({ creationTime }) => creationTime > Date.now()).length).toBeGreaterThan(0)
+  expect(new Set(events).size).toBeGreaterThan(9)
+  // What a blocking request holds up stays where it is.
+  expect(demo.orders.where(order => statusOf(course.partsOf(order)) === 'DEADLOCKED').length).toBeGreaterThan(0)
 })

@@ -3,6 +3,7 @@ import { pageOf } from '../collection.ts'
 import { filled } from '../forms.ts'
 import { itemTree } from '../itemTree.ts'
 import { orderCourse } from '../orderCourse.ts'
+import { orderCrewOf } from '../orderCrew.ts'
 import { partAtTurn, statusOf } from '../orderFigures.ts'
 import { orderFrom } from '../orderFrom.ts'
 import { orderRights } from '../orderRights.ts'
@@ -23,12 +24,13 @@ const noneAtWork: Message = { en: 'Nobody is working on this order at the moment
 const wholeNumber: Message = { en: 'This must be a whole number above 0.', it: 'Deve essere un numero intero maggiore di 0.' }
 
 /** Production orders, from what a template proposes to the archive. */
-export const productionOrders: Service = ({ at, records, tell, now }) => {
+export const productionOrders: Service = ({ at, records, tell, now, onPass, lives }) => {
   const { get, post, put, delete: remove } = at('vorkanta-production-order')
   const { items, orders, orderTags, orderTemplates, productions, skus } = records
   const course = orderCourse(records, now, tell)
   const rights = orderRights(records)
   const views = orderViews(records, now)
+  if (lives) onPass(orderCrewOf(records, course, now))
 
   /** Where an order runs and what it works on, with everything above them. */
   function placesOf(itemIds: number[]) {
