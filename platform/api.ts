@@ -12,6 +12,8 @@ export interface UploadedFile {
   name: string
   type: string
   data: Buffer
+  /** To be kept rather than shown, wherever it is opened. */
+  isAttachment?: boolean
 }
 
 /** What a handler is given; the names are those in its path. */
@@ -41,6 +43,16 @@ export const languageOf = (request: FastifyRequest): Language =>
 const isFile = (answer: unknown): answer is UploadedFile =>
   answer !== null && typeof answer === 'object' && 'data' in answer && Buffer.isBuffer(answer.data)
 
+/** The bytes that were asked for, as in `bytes=0-65535`, or else the whole file. */
+function partOf(data: Buffer, range = '') {
+  const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(range) ?? []
+  if (!from && !to) return { status: 200, headers: {}, data }
+  const start = from ? Number(from) : Math.max(0, data.length - Number(to))
+  const end = Math.min(data.length, from && to ? Number(to) + 1 : data.length)
+  if (start >= end) return { status: 416, headers: { 'content-range': `bytes */${data.length}` }, data: Buffer.alloc(0) }
+  return { status: 206, headers: { 'content-range': `bytes ${start}-${end - 1}/${data.length}` }, data: data.subarray(start, end) }
+}
+
 /** Registers the addresses of one service, such as `vorkanta-core`. */
 export function apiOf(server: FastifyInstance, records: Records, service: string): Api {
   const route = (method: HTTPMethods): Route => (path, answer, { open = false } = {}) => {
@@ -62,13 +74,16 @@ export function apiOf(server: FastifyInstance, records: Records, service: string
         if (!open) void call.caller
         const result = await answer(call)
         if (!isFile(result)) return reply.send(result ?? {})
+        const part = partOf(result.data, request.headers.range)
         return reply
+          .status(part.status)
+          .headers({ 'accept-ranges': 'bytes', ...part.headers })
           .type(result.type)
           // A picture that somebody uploaded may hold script, which must not run as part of the program.
           .header('content-security-policy', result.type.startsWith('image/') ? `default-src 'none'; style-src 'unsafe-inline'` : undefined)
           .header('x-content-type-options', 'nosniff')
-          .header('content-disposition', `inline; filename*=UTF-8''${encodeURIComponent(result.name)}`)
-          .send(result.data)
+          .header('content-disposition', `${result.isAttachment ? 'attachment' : 'inline'}; filename*=UTF-8''${encodeURIComponent(result.name)}`)
+          .send(part.data)
       },
     })
   }

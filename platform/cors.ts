@@ -6,7 +6,8 @@ export function allowOtherOrigins(server: FastifyInstance) {
     reply.headers({
       'access-control-allow-origin': '*',
       'access-control-allow-methods': 'GET, POST, PUT, DELETE',
-      'access-control-allow-headers': 'Accept-Language, Authorization, ClientID, Content-Type',
+      'access-control-allow-headers': 'Accept-Language, Authorization, ClientID, Content-Type, Range',
+      'access-control-expose-headers': 'Accept-Ranges, Content-Range',
     })
     if (request.method === 'OPTIONS') return reply.status(204).send()
   })

@@ -2,6 +2,7 @@ import type { Id } from '../app/core/ids.ts'
 import { collection } from './collection.ts'
 import { createActivities } from './demo/activities.ts'
 import { createBeacons } from './demo/beacons.ts'
+import { createDocuments } from './demo/documents.ts'
 import { createFiles } from './demo/files.ts'
 import { createHubs } from './demo/hubs.ts'
 import { bookMaterials } from './demo/materials.ts'
@@ -22,6 +23,7 @@ import type { DeviceRecord, TicketRecord } from './records/organisation.ts'
 export type * from './records/activities.ts'
 export type * from './records/beacons.ts'
 export type * from './records/chats.ts'
+export type * from './records/documents.ts'
 export type * from './records/files.ts'
 export type * from './records/hubs.ts'
 export type * from './records/items.ts'
@@ -62,6 +64,7 @@ export function createRecords() {
     ...createActivities(organisation, plant, requests),
     ...createBeacons(plant),
     ...createHubs(plant),
+    ...createDocuments({ ...organisation, ...plant, ...files, ...skus }),
     ...registry,
     ...requests,
     ...files,

@@ -8,6 +8,7 @@ import { getCurrent } from '../texts/translationsService'
 import { refuse } from './errorMapping'
 import { patientFetch } from './patientFetch'
 import { fillAddress, getClientIdByDevice, type Values } from './restUtils'
+import { type Upload, uploadFetch } from './uploadFetch'
 
 /** A request that failed; status -1 when no answer came at all. */
 export class ServerError extends Error {
@@ -28,10 +29,12 @@ export function reported(error: unknown): undefined {
 export interface RequestOptions {
   /** The caller alone answers for a failure: nothing is shown, and the session stays. */
   quiet?: boolean
-  /** Can be done again without harm, as every GET can, and so is given up when no answer comes. */
-  repeatable?: boolean
+  /** Is given up when no answer comes: it can be done again without harm, as every GET can. */
+  mayGiveUp?: boolean
   /** Is sent to its end even when the page closes meanwhile. */
   outlivesPage?: boolean
+  /** For a large file, of which one wants to see how far it is. What the user calls off himself is no failure to tell of. */
+  upload?: Upload
 }
 
 function headersFor(address: string, token?: string) {
@@ -85,14 +88,14 @@ export const isAsking = () => asked > 0
 async function request<Answer>(method: string, path: string, read: (response: Response) => Promise<Answer>, options: Request): Promise<Answer> {
   if (isUserReplaced()) return startAfresh()
   const token = getUser()?.accessToken
-  const { values, body, quiet, repeatable = method === 'GET', outlivesPage } = options
+  const { values, body, quiet, mayGiveUp = method === 'GET', outlivesPage, upload } = options
   // Without its last part, the address of one record is that of them all.
   const address = fillAddress(path, values, method === 'PUT' || method === 'DELETE')
   const sent = { ...asSent(method, address, body, token), keepalive: outlivesPage }
   asked++
   try {
     // Whoever saves is never told that it failed while the server may still be at work.
-    const response = await (repeatable ? patientFetch : fetch)(address, sent)
+    const response = await (upload ? uploadFetch(address, sent, upload) : (mayGiveUp ? patientFetch : fetch)(address, sent))
     if (!response.ok) throw new ServerError(response.status, await bodyOf(response))
     return await read(response)
   }
@@ -100,7 +103,7 @@ async function request<Answer>(method: string, path: string, read: (response: Re
     // Whatever kept a whole answer from arriving is the same to the user: the network, a proxy, half a body.
     const failure = error instanceof ServerError ? error : new ServerError(-1)
     debug('Request failed:', error)
-    if (!quiet) refuse(failure, token)
+    if (!quiet && !upload?.signal.aborted) refuse(failure, token)
     throw failure
   }
   finally {
@@ -140,6 +143,9 @@ export const getFile = (path: string, options: RequestOptions = {}) => request('
   return file
 }, options)
 
+/** The same with the kind of the file, as the server tells it. */
+export const getBlob = (path: string) => request('GET', path, response => response.blob(), {})
+
 /** These only want it done; whatever is answered beside that is dropped. */
 export const post = async (path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
   void await request('POST', path, jsonOf, { values, body, ...options })
@@ -174,4 +180,4 @@ export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object 
   request('GET', path, expecting<PageResult<Row>>(isPage), { values: { ...filter as Values, ...given({ ...page }), ...values }, ...options })
 /** The same where the question is too long for an address. */
 export const searchPage = <Row>(path: string, body: unknown, values: Values) =>
-  request('POST', path, expecting<PageResult<Row>>(isPage), { values, body, repeatable: true })
+  request('POST', path, expecting<PageResult<Row>>(isPage), { values, body, mayGiveUp: true })

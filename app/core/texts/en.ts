@@ -263,6 +263,8 @@ export default {
   inventory_number: 'Inventory number',
   tags: 'Tags',
   tag: 'Tag',
+  expiration_date: 'Expiration date',
+  unlimited: 'Unlimited',
   insert: 'Insert',
   select: 'Select',
   confirm: 'Confirm',

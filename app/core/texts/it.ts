@@ -268,6 +268,8 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   inventory_number: 'Numero di inventario',
   tags: 'Tag',
   tag: 'Tag',
+  expiration_date: 'Data di scadenza',
+  unlimited: 'Illimitata',
   insert: 'Inserisci',
   select: 'Seleziona',
   confirm: 'Conferma',

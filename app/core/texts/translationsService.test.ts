@@ -30,3 +30,13 @@ it('switches all texts, and falls back to English and then to the key', async ()
   setCurrent(english)
   await vi.waitFor(() => expect(locales.at(-1)).toBe('en'))
 })
+
+it('keeps the texts on the screen until those of another language are here', async () => {
+  vi.resetModules()
+  const { loadTexts, setCurrent, startTexts, t } = await import('./translationsService')
+  startTexts(loaders, 'it')
+  await loadTexts()
+  setCurrent(english)
+  expect(t('home')).toBe('Inizio')
+  await vi.waitFor(() => expect(t('home')).toBe('Home'))
+})

@@ -5,18 +5,22 @@ import type {
 } from './templates/records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getList, getPage, type PageQuery, postFor, put, putFor, putForAny, remove, saveFor } from '@/core/server/server'
+import { inOrder } from './shared/templates/stageDraft'
 
 const path = (rest: string) => getModuleResourcePath('production-templating', rest)
 
+/** Stages come in any order. */
+const withStages = (template: ProductionTemplate): ProductionTemplate => ({ ...template, stages: inOrder(template.stages) })
+
 export const getTemplates = (page?: PageQuery, filter?: TemplatesQuery) => getPage<ProductionTemplate>(path('productionTemplates'), page, filter)
-export const getTemplateById = (id: TemplateId) => get<ProductionTemplate>(path('productionTemplates/:id'), { id })
+export const getTemplateById = async (id: TemplateId) => withStages(await get<ProductionTemplate>(path('productionTemplates/:id'), { id }))
 /** As final: it can be started from now on, unless it is hidden. */
-export const saveTemplate = (template: TemplateDraft) => saveFor<ProductionTemplate>(path('productionTemplates'), template)
-export const saveAsDraftTemplate = (template: TemplateDraft) => template.id
+export const saveTemplate = async (template: TemplateDraft) => withStages(await saveFor<ProductionTemplate>(path('productionTemplates'), template))
+export const saveAsDraftTemplate = async (template: TemplateDraft) => withStages(await (template.id
   ? putFor<ProductionTemplate>(path('productionTemplates/:id/draft'), template, { id: template.id })
-  : postFor<ProductionTemplate>(path('productionTemplates/draft'), template)
-export const hideTemplateById = (id: TemplateId) => putFor<ProductionTemplate>(path('productionTemplates/:id/hide'), {}, { id })
-export const makeVisibleTemplateById = (id: TemplateId) => putFor<ProductionTemplate>(path('productionTemplates/:id/makeVisible'), {}, { id })
+  : postFor<ProductionTemplate>(path('productionTemplates/draft'), template)))
+export const hideTemplateById = async (id: TemplateId) => withStages(await putFor<ProductionTemplate>(path('productionTemplates/:id/hide'), {}, { id }))
+export const makeVisibleTemplateById = async (id: TemplateId) => withStages(await putFor<ProductionTemplate>(path('productionTemplates/:id/makeVisible'), {}, { id }))
 export const deleteTemplateById = (id: TemplateId) => remove(path('productionTemplates/:id'), { id })
 
 const stages = (rest = '') => path(`productionTemplates/:templateId/stages${rest}`)
@@ -39,7 +43,7 @@ export const searchTemplateProperties = (search = '', lim?: number) => getList<T
 
 /** The limits that a SKU sets for some properties. */
 export const getSkuAssociaitonsValues = (skuId: SkuId, propertyIds: TemplatePropertyId[]) =>
-  postFor<{ properties: PropertyLimits[] }>(path('templateProperties/skuAssociations'), { skuId, propertyIds }, {}, { repeatable: true })
+  postFor<{ properties: PropertyLimits[] }>(path('templateProperties/skuAssociations'), { skuId, propertyIds }, {}, { mayGiveUp: true })
 
 const propertyLimits = () => path('templateProperties/skuAssociations/:skuId/propertyLimits')
 

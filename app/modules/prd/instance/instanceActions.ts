@@ -1,7 +1,7 @@
 import type { ProductionInstance, StageId, StageInstance } from '../records'
-import { confirm } from '@/core/dialogs/confirm'
+import type { PageAction } from '../shared/run/actions'
+import type { RunSituation } from '../shared/run/useRun'
 import { reported } from '@/core/server/server'
-import { t } from '@/core/texts/translationsService'
 import { billOf } from '../end/manufacture'
 import * as prdManufactureModal from '../end/prdManufactureModal'
 import * as moveInstToLineModal from '../line/moveInstToLineModal'
@@ -10,34 +10,12 @@ import * as editPrdInstanceModal from '../shared/edit/editPrdInstanceModal'
 import * as editPrdSamplingModal from '../shared/samplings/editPrdSamplingModal'
 
 /** What decides on the actions. */
-export interface Situation {
+export interface Situation extends RunSituation {
   production: ProductionInstance
-  /** The one that is looked at. */
-  stage: StageInstance
-  /** By the clock of the server. */
-  now: number
-  /** Shown as a production that has ended: its summary, or one of its stages. */
-  view: 'running' | 'summary' | 'stages'
   /** Whether the page belongs to the operators of the line. */
   isOperator: boolean
   /** Whether the user works with warehouses. */
   hasWarehouse: boolean
-}
-
-export interface InstanceAction {
-  /** Text key. */
-  label: string
-  icon: string
-  /** Where its button stands: the steps of the work and the tools in the head, the others beside what they change. */
-  place: 'steps' | 'tools' | 'stage' | 'properties' | 'production' | 'movements'
-  /** By whose name it is told from other buttons of that text. */
-  on?: 'stage' | 'production'
-  /** Text keys of what is asked before, and of what to mind. */
-  question?: string
-  warn?: string
-  isShown: (at: Situation) => boolean
-  /** Answers whether something may have changed. */
-  run: (at: Situation) => Promise<unknown>
 }
 
 type Step = (id: ProductionInstance['id'], stageId: StageId) => Promise<void>
@@ -59,7 +37,7 @@ const isManufactured = ({ hasWarehouse, production }: Situation) => hasWarehouse
 const isEditable = ({ isOperator, production }: Situation) => !isOperator && !production.archived
 
 /** All that can be done to a production, in the order of the buttons. */
-export const instanceActions: readonly InstanceAction[] = [
+export const instanceActions: readonly PageAction<Situation>[] = [
   {
     label: 'pause', icon: 'fa-pause', place: 'steps', question: 'pause_stage_question',
     isShown: at => isRunning(at, 'ACTIVE'), run: take(pauseProduction),
@@ -81,12 +59,12 @@ export const instanceActions: readonly InstanceAction[] = [
     isShown: at => isRunning(at, 'ACTIVE') && isLast(at) && isManufactured(at), run: endProduction,
   },
   {
-    label: 'add_value', icon: 'fa-plus', place: 'steps', on: 'stage',
+    label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ stage }) => stage.name,
     isShown: at => isRunning(at, 'ACTIVE', 'PAUSED') || at.view === 'stages' && isEditable(at),
-    run: ({ stage, now }) => editPrdSamplingModal.create(stage, now),
+    run: ({ stage, now }) => editPrdSamplingModal.create(stage, now()),
   },
   {
-    label: 'delete_production', icon: 'fa-trash', place: 'tools', question: 'delete_production_question', warn: 'delete_production_warn',
+    label: 'delete_production', icon: 'fa-trash', place: 'tools', question: 'delete_production_question', warn: 'delete_production_warn', isLast: true,
     isShown: at => !at.isOperator && (at.view === 'running' || !at.production.archived), run: ({ production }) => deleteInstanceById(production.id),
   },
   {
@@ -95,7 +73,7 @@ export const instanceActions: readonly InstanceAction[] = [
     run: ({ production, stage }) => editPrdInstanceModal.editStage(production.id, stage),
   },
   {
-    label: 'edit_properties', icon: 'fa-pencil', place: 'properties', on: 'production',
+    label: 'edit_properties', icon: 'fa-pencil', place: 'properties', on: ({ production }) => production.processOrder,
     isShown: at => at.production.properties.length > 0 && (at.view === 'running' || isEditable(at)),
     run: ({ production }) => editPrdInstanceModal.editProduction(production, 'PROP'),
   },
@@ -109,13 +87,8 @@ export const instanceActions: readonly InstanceAction[] = [
     isShown: at => !at.isOperator && at.view === 'running' && at.production.currentStage !== null, run: ({ production }) => moveInstToLineModal.open(production),
   },
   {
-    label: 'carry_out_movements', icon: 'fa-exchange', place: 'movements',
+    label: 'carry_out_movements', icon: 'fa-exchange', place: 'notice',
     // What was made is booked under the code of the SKU.
     isShown: ({ hasWarehouse, production }) => hasWarehouse && production.productMovementsCompleted === false && production.sku !== null, run: endProduction,
   },
 ]
-
-/** Asks first where there is a question; answers whether something may have changed. */
-export async function perform({ question, warn, run }: InstanceAction, at: Situation) {
-  return Boolean(await (question ? confirm(t(question), () => run(at), warn && t(warn)) : run(at)))
-}

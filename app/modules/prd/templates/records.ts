@@ -87,28 +87,34 @@ export interface TemplateStage extends StagePlan {
 
 export type VisibilityStatus = 'DRAFT' | 'INSTANTIABLE' | 'HIDDEN'
 
-/** The recipe from which productions start, on a line or on those of a business unit. */
-export interface ProductionTemplate {
-  id: TemplateId
+/** What the recipes of productions and of production orders have in common. */
+export interface AnyTemplate {
+  id: Id<string>
   name: string
   description?: string | null
   item: Pick<Item, 'id' | 'name' | 'type'>
   /** Can be started and cloned, but not changed. */
   readOnly: boolean
   visibilityStatus: VisibilityStatus
+  /** Asked once for the whole. */
+  properties: TemplateProperty[]
+}
+
+/** A template that is being written. */
+export type DraftOf<Template extends AnyTemplate> = Omit<Template, 'id' | 'item' | 'readOnly'>
+  & Partial<Pick<Template, 'id' | 'readOnly'>> & { item: Template['item'] | null }
+
+/** The recipe from which productions start, on a line or on those of a business unit. */
+export interface ProductionTemplate extends AnyTemplate {
+  id: TemplateId
   /** Pieces per minute; there is no OEE without it. */
   theoreticalSpeed?: number | null
   /** Where materials are taken from, at the line. */
   rawMaterialsWarehouse?: Warehouse | null
   manufacturedProductsWarehouse?: Warehouse | null
-  /** Asked once for the whole production. */
-  properties: TemplateProperty[]
   stages: TemplateStage[]
 }
-
-/** A template that is being written. */
-export type TemplateDraft = Omit<ProductionTemplate, 'id' | 'item' | 'readOnly'>
-  & Partial<Pick<ProductionTemplate, 'id' | 'readOnly'>> & { item: ProductionTemplate['item'] | null }
+export type TemplateDraft = DraftOf<ProductionTemplate>
 
 /** Between them a property of the SKU's pieces should lie; its process capability is reckoned from them. */
 export interface SkuPropertyLimit {

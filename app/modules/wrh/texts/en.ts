@@ -87,6 +87,5 @@ export default {
   date: 'Date',
   period: 'Period',
   page: 'Page',
-  expiration_date: 'Expiration date',
   operator: 'Operator',
 }

@@ -89,7 +89,6 @@ const it: Record<keyof typeof en, string> = {
   date: 'Data',
   period: 'Periodo',
   page: 'Pagina',
-  expiration_date: 'Data di scadenza',
   operator: 'Operatore',
 }
 

@@ -1,10 +1,10 @@
-import type { ProductionInstance } from '../../records'
+import type { Run } from '../../records'
 import { vrkColors } from '@/core/constants'
 
 /** The time of an ended production in milliseconds: all of it, and its two parts. */
-export function shares({ startTime, endTime, stages }: Pick<ProductionInstance, 'startTime' | 'endTime' | 'stages'>) {
-  const end = endTime ?? startTime
-  const total = end - startTime
+export function shares({ startTime, endTime, stages }: Pick<Run, 'startTime' | 'endTime' | 'stages'>) {
+  const end = endTime ?? startTime ?? 0
+  const total = end - (startTime ?? end)
   const paused = stages.flatMap(({ breaks }) => breaks).reduce((sum, pause) => sum + (pause.endTime ?? end) - pause.startTime, 0)
   return {
     total,

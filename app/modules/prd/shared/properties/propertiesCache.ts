@@ -48,4 +48,16 @@ export function newPropertiesCache(lists: () => TemplateProperty[][]) {
   }
 }
 
+interface Holder {
+  properties: TemplateProperty[]
+  ipcProperties?: TemplateProperty[]
+  stages?: Holder[]
+  subProductionTemplates?: Holder[]
+}
+const listsIn = ({ properties, ipcProperties, stages = [], subProductionTemplates = [] }: Holder): TemplateProperty[][] =>
+  [properties, ...ipcProperties ? [ipcProperties] : [], ...[...stages, ...subProductionTemplates].flatMap(listsIn)]
+
+/** For the dialog that saves a template, or a part of one, with all that it holds. */
+export const cacheFor = (draft: Holder) => newPropertiesCache(() => listsIn(draft))
+
 export type PropertiesCache = ReturnType<typeof newPropertiesCache>

@@ -1,0 +1,53 @@
+import type { Action } from '@/core/views/ActionsMenu.vue'
+import type { Document } from './records'
+import { confirm } from '@/core/dialogs/confirm'
+import { holds } from '@/core/session/permissions'
+import { t } from '@/core/texts/translationsService'
+import * as chooseFileModal from './chooseFileModal'
+import * as documentModal from './documentModal'
+import { deleteDocumentById, hideDocument, makeVisibleDocument, openFilePreview } from './DocumentsService'
+import { defaultVersionOf } from './documentUtils'
+
+/** Whether the page shown is one to manage documents on. */
+export const isManaged = () => holds('ADMIN') || holds('ROUTE.DCTX.DCTX_DOCUMENT_MANAGER')
+
+/** Opens the file of the default version; of several, the user chooses one. */
+export async function openDefaultVersion(document: Document) {
+  const files = defaultVersionOf(document)?.files ?? []
+  const file = files.length === 1 ? files[0] : await chooseFileModal.open(files)
+  if (file) await openFilePreview(file)
+}
+
+interface Told {
+  /** Takes the document as the server has it now. */
+  change: (document: Document) => unknown
+  remove: () => unknown
+}
+
+/** What is there to do for whoever manages documents. */
+export function documentActions(document: Document, { change, remove }: Told): Action[] {
+  if (!isManaged()) return []
+  const [label, icon, send] = document.hidden ? ['make_visible_document', 'fa-eye', makeVisibleDocument] as const : ['hide_document', 'fa-eye-slash', hideDocument] as const
+  return [
+    {
+      label, icon,
+      async run() {
+        let saved: Document | undefined
+        if (await confirm(t(`${label}_question`), async () => saved = await send(document.id)) && saved) change(saved)
+      },
+    },
+    {
+      label: 'edit_document', icon: 'fa-pencil', separated: true,
+      async run() {
+        const saved = await documentModal.open(document.id)
+        if (saved) change(saved)
+      },
+    },
+    {
+      label: 'delete_document', icon: 'fa-trash',
+      async run() {
+        if (await confirm(t('delete_document_question'), () => deleteDocumentById(document.id))) remove()
+      },
+    },
+  ]
+}

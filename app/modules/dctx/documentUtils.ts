@@ -1,0 +1,27 @@
+import type { Document } from './records'
+import { getLanguages } from '@/core/organisation/enumsService'
+import { getCurrent } from '@/core/texts/translationsService'
+
+/** In the language of the program, or else as it was first named. */
+export const getNameByCurrentLanguage = ({ name }: { name?: Document['name'] | null }) =>
+  name?.[getCurrent().id] || Object.values(name ?? {})[0] || '-'
+
+export const getLanguageObj = (id: string) => getLanguages().find(language => language.id === id) ?? null
+
+/** Where a document comes as part of another record, only its versions tell which is the default. */
+export const defaultVersionOf = ({ defaultVersion, versions }: Partial<Pick<Document, 'defaultVersion' | 'versions'>>) =>
+  defaultVersion ?? versions?.find(version => version.defaultVersion)
+
+export type DocumentStatus = 'ok' | 'expired' | 'hidden'
+
+export const isExpired = ({ expirationTime }: { expirationTime?: number | null }) => Boolean(expirationTime) && expirationTime! < Date.now()
+
+export function getDocumentStatus(document: Document): DocumentStatus {
+  if (document.hidden) return 'hidden'
+  return isExpired(defaultVersionOf(document) ?? {}) ? 'expired' : 'ok'
+}
+
+const descriptions = { ok: 'valid_document', expired: 'expired_default_version', hidden: 'hidden_document' } as const
+
+/** Text key. */
+export const getDocumentStatusDes = (document: Document) => descriptions[getDocumentStatus(document)]

@@ -1,0 +1,28 @@
+import { confirm } from '@/core/dialogs/confirm'
+import { t } from '@/core/texts/translationsService'
+
+/** Where a button stands: the steps of the work and the tools in the head of the page, the others beside what they change. */
+export type ActionPlace = 'steps' | 'tools' | 'notice' | 'stage' | 'properties' | 'production'
+
+/** Something that can be done on a page, `At` being all that decides on it. */
+export interface PageAction<At> {
+  /** Text key. */
+  label: string
+  icon: string
+  place: ActionPlace
+  /** By whose name it is told from other buttons of that text. */
+  on?: (at: At) => string
+  /** Text keys of what is asked before, and of what to mind. */
+  question?: string
+  warn?: string
+  isShown: (at: At) => boolean
+  /** Answers whether something may have changed. */
+  run: (at: At) => Promise<unknown>
+  /** There is nothing left to be shown afterwards. */
+  isLast?: true
+}
+
+/** Asks first where there is a question; answers whether something may have changed. */
+export async function perform<At>({ question, warn, run }: PageAction<At>, at: At) {
+  return Boolean(await (question ? confirm(t(question), () => run(at), warn && t(warn)) : run(at)))
+}

@@ -1,0 +1,52 @@
+import { computed, inject, type InjectionKey, provide, shallowRef } from 'vue'
+import { type ActionPlace, type PageAction, perform } from './actions'
+
+interface Host<At> {
+  /** In the order of the buttons. */
+  table: readonly PageAction<At>[]
+  /** Nothing while there is nothing to act on. */
+  situation: () => At | undefined
+  reload: () => Promise<unknown>
+  /** What the page shows is gone. */
+  leave?: () => unknown
+}
+
+interface ActionButton extends Pick<PageAction<never>, 'label' | 'icon'> {
+  /** Tells it from others of that text. */
+  name?: string
+  state: { loading: boolean, disable: boolean }
+  run: () => Promise<void>
+}
+
+const key: InjectionKey<(place: ActionPlace) => ActionButton[]> = Symbol('actions')
+
+/** Offers what can be done on a page; `ActionButtons` shows it, each in its place. */
+export function provideActions<At>({ table, situation, reload, leave }: Host<At>) {
+  const shown = computed(() => {
+    const at = situation()
+    return at ? table.filter(({ isShown }) => isShown(at)).map(action => ({ action, name: action.on?.(at) })) : []
+  })
+
+  /** Until the page shows what has come of it, nothing else is begun. */
+  const underWay = shallowRef<PageAction<At>>()
+  async function take(action: PageAction<At>) {
+    const at = situation()
+    if (underWay.value || !at || !await perform(action, at)) return
+    if (action.isLast) return void leave?.()
+    underWay.value = action
+    await reload()
+    underWay.value = undefined
+  }
+
+  provide(key, place => shown.value.filter(({ action }) => action.place === place).map(({ action, name }) => ({
+    label: action.label, icon: action.icon, name,
+    state: { loading: underWay.value === action, disable: Boolean(underWay.value) && underWay.value !== action },
+    run: () => take(action),
+  })))
+}
+
+export function useActions() {
+  const actionsAt = inject(key)
+  if (!actionsAt) throw new Error('No page around this offers actions')
+  return actionsAt
+}

@@ -1,0 +1,85 @@
+import type { Run, StageInstance } from '../../records'
+import type { ReloadStages } from '../stage/stageScreen'
+import { inject, type InjectionKey, nextTick, provide, type Ref, shallowRef } from 'vue'
+import { useRoute } from 'vue-router'
+import { useServerTime } from '@/core/dates/serverTime'
+import { ServerError } from '@/core/server/server'
+import { useShownStage } from './shownStage'
+
+/** The sides of a production that has ended. */
+export const summaryTabs = { DETAILS: 'informations', STAGES: 'stages' } as const
+export type SummaryTab = keyof typeof summaryTabs
+
+interface Host {
+  /** Shows at once what is written into it. */
+  production: Ref<Run>
+  reload: () => Promise<void>
+}
+
+/** What the parts of a production's screen share. */
+function runScreen({ production, reload }: Host) {
+  // One that ends while it is looked at stays as it is: its last stage may still be read.
+  const isFinished = Boolean(production.value.endTime)
+  const tab = shallowRef<SummaryTab>(useRoute().query.tab === 'STAGES' ? 'STAGES' : 'DETAILS')
+  const shown = useShownStage(() => production.value, (): Record<string, string> => isFinished ? { tab: tab.value } : {})
+
+  /** The information about a running production that is open, if any. */
+  const openTab = shallowRef<string>()
+  function choose(chosen: StageInstance) {
+    openTab.value = undefined
+    shown.choose(chosen)
+  }
+
+  /** Keeps a part that was saved by itself; what follows from it comes with the next answer. */
+  function save(changes: Partial<Run>) {
+    production.value = { ...production.value, ...changes }
+    void reload()
+  }
+  function saveStage(saved: StageInstance) {
+    const { stages, currentStage } = production.value
+    save({ stages: stages.map(shown => shown.id === saved.id ? saved : shown), currentStage: currentStage?.id === saved.id ? saved : currentStage })
+  }
+  const reloadStages: ReloadStages = async () => {
+    const before = production.value
+    await reload()
+    await nextTick()
+    // Whoever asks would take the former stages for the present ones.
+    if (production.value === before) throw new ServerError(-1)
+    return production.value.stages
+  }
+
+  const time = useServerTime(() => production.value.now)
+  /** What actions depend on. */
+  const situation = (): RunSituation | undefined => shown.stage.value && {
+    stage: shown.stage.value,
+    view: !isFinished ? 'running' : tab.value === 'STAGES' ? 'stages' : 'summary',
+    now: () => time.value,
+  }
+
+  return { production, isFinished, tab, openTab, stage: shown.stage, showHint: shown.showHint, choose, save, saveStage, reload, reloadStages, situation }
+}
+
+export interface RunSituation {
+  /** The one that is looked at. */
+  stage: StageInstance
+  /** Shown as a production that has ended: its summary, or one of its stages. */
+  view: 'running' | 'summary' | 'stages'
+  /** By the clock of the server. Asked for when it is needed: the buttons needn't be drawn again every second. */
+  now: () => number
+}
+
+type RunScreen = ReturnType<typeof runScreen>
+const key: InjectionKey<RunScreen> = Symbol('production')
+
+export function provideRun(host: Host) {
+  const screen = runScreen(host)
+  provide(key, screen)
+  return screen
+}
+
+/** For the parts of a production's screen. */
+export function useRun(): RunScreen {
+  const screen = inject(key)
+  if (!screen) throw new Error('This is part of the screen of a production')
+  return screen
+}

@@ -1,0 +1,22 @@
+import { vrkColors } from '@/core/constants'
+import type { AnyTemplate, TemplateProperty, TemplateStatus } from '../../templates/records'
+
+/** Asked by every production and every order anyway, and so shown ahead of a template's own properties. */
+export const defaultProperties: readonly TemplateProperty[] = [
+  { name: 'Process Order', valueType: 'STRING', required: true, enumValues: [] },
+  { name: 'SKU', valueType: 'STRING', required: false, enumValues: [] },
+]
+
+/** The statuses from which something can be started. */
+export const startable = ['INSTANTIABLE', 'READ_ONLY'] as const satisfies readonly TemplateStatus[]
+
+export const statusSigns: Record<TemplateStatus, { label: string, icon: string, color: string }> = {
+  INSTANTIABLE: { label: 'active_template', icon: 'fa-thumbs-up', color: vrkColors.inProgress },
+  READ_ONLY: { label: 'read_only_template', icon: 'fa-lock', color: vrkColors.primary },
+  HIDDEN: { label: 'hidden_template_sm', icon: 'fa-eye-slash', color: vrkColors.default },
+  DRAFT: { label: 'draft_template', icon: 'fa-file-text', color: vrkColors.warning },
+}
+
+export function getTemplateStatus({ readOnly, visibilityStatus }: Pick<AnyTemplate, 'readOnly' | 'visibilityStatus'>): TemplateStatus {
+  return visibilityStatus === 'INSTANTIABLE' && readOnly ? 'READ_ONLY' : visibilityStatus
+}

@@ -1,0 +1,90 @@
+import { itemTypes, userTypes } from '../../app/core/constants.ts'
+import { type Collection, collection } from '../collection.ts'
+import type { DocumentRecord, DocumentVersionRecord, FileRecord, ItemRecord, SkuRecord, TagRecord, UserRecord } from '../records.ts'
+import type { Language } from '../refusal.ts'
+import { tagOf } from '../tags.ts'
+import { day } from '../times.ts'
+import { startChances } from './chances.ts'
+import { mainGroupId } from './groups.ts'
+import { paper } from './papers.ts'
+
+interface Kind {
+  paper: Parameters<typeof paper>[0]
+  name: Partial<Record<Language, string>>
+  tag: string
+  /** In days, after which such a paper is made anew. */
+  lasts?: number
+}
+const ofMachines: Kind[] = [
+  { paper: 'operating', name: { en: 'operating manual', it: 'manuale d’uso' }, tag: 'Manual' },
+  { paper: 'maintenance', name: { en: 'maintenance plan', it: 'piano di manutenzione' }, tag: 'Maintenance', lasts: 365 },
+  { paper: 'safety', name: { en: 'safety sheet', it: 'scheda di sicurezza' }, tag: 'Safety', lasts: 730 },
+  { paper: 'drawing', name: { it: 'schema elettrico' }, tag: 'Electrical' },
+  { paper: 'list', name: { en: 'spare parts', it: 'ricambi' }, tag: 'Maintenance' },
+  { paper: 'note', name: { en: 'parameters of the control' }, tag: 'Electrical' },
+]
+const ofLines: Kind[] = [
+  { paper: 'operating', name: { en: 'starting and stopping', it: 'avvio e arresto' }, tag: 'Manual' },
+  { paper: 'safety', name: { en: 'emergency plan', it: 'piano di emergenza' }, tag: 'Safety', lasts: 365 },
+  { paper: 'maintenance', name: { en: 'cleaning plan', it: 'piano di pulizia' }, tag: 'Maintenance' },
+  { paper: 'drawing', name: { en: 'layout', it: 'disposizione' }, tag: 'Drawing' },
+]
+/** The last two hold for the lines that make the product. */
+const ofProducts: Kind[] = [
+  { paper: 'drawing', name: { en: 'drawing', it: 'disegno' }, tag: 'Drawing' },
+  { paper: 'note', name: { en: 'packing' }, tag: 'Logistics' },
+  { paper: 'work', name: { en: 'work instruction', it: 'istruzione di lavoro' }, tag: 'Manual' },
+  { paper: 'list', name: { en: 'inspection plan', it: 'piano di controllo' }, tag: 'Quality', lasts: 365 },
+]
+
+interface Surroundings {
+  users: Collection<UserRecord>
+  items: Collection<ItemRecord>
+  tags: Collection<TagRecord>
+  skus: Collection<SkuRecord>
+  documentFiles: Collection<FileRecord>
+}
+
+/** The papers of every machine and every product, with what became of them over the years. */
+export function createDocuments({ users, items, tags, skus, documentFiles }: Surroundings) {
+  const { below, some } = startChances()
+  const documentTags = collection<TagRecord>(51_001, () => ({ groupId: mainGroupId, description: '' }))
+  const documentVersions = collection<DocumentVersionRecord>(52_001, () => ({ versionName: '', expirationTime: null, hidden: false, files: [] }))
+  const documents = collection<DocumentRecord>(53_001, () => ({
+    groupId: mainGroupId, moduleCode: 'DCTX', name: {}, tagIds: [], itemIds: [], skuIds: [], userIds: [], hidden: false, versionIds: [], defaultVersionId: null,
+  }))
+  const readers = users.where(user => user.groupId === mainGroupId && user.roles.includes(userTypes.DCTX_CONSUMER)).map(({ id }) => id)
+  const thisYear = new Date().getFullYear()
+  const endOf = (time: number) => new Date(time).setHours(23, 59, 59, 999)
+
+  function write({ paper: kind, name: kindNames, tag, lasts }: Kind, subject: string, about: Pick<DocumentRecord, 'itemIds' | 'skuIds'>) {
+    const names = Object.entries(kindNames).map(([language, name]) => [language as Language, `${subject}: ${name}`] as const)
+    const version = (year: number, rest: Partial<DocumentVersionRecord> = {}) => documentVersions.add({
+      versionName: String(year), ...rest,
+      files: (kind === 'drawing' || kind === 'list' ? names.slice(0, 1) : names).map(([language, name]) => ({
+        id: documentFiles.add(paper(kind, name.replace(': ', ' - '), language)).id,
+        languageIds: kind === 'drawing' ? [] : [language],
+      })),
+    }).id
+
+    const current = version(thisYear, { expirationTime: lasts ? endOf(Date.now() + (below(lasts) - lasts / 8) * day) : null })
+    const earlier = Array.from({ length: below(3) }, (_, index) => version(thisYear - 1 - index, { expirationTime: lasts ? endOf(Date.now() - (index * lasts + 30) * day) : null }))
+    const drafts = below(9) ? [] : [version(thisYear + 1, { hidden: true })]
+    documents.add({
+      ...about, name: Object.fromEntries(names), tagIds: [tagOf(documentTags, mainGroupId, tag).id], hidden: !below(25),
+      userIds: some(readers, below(readers.length + 1)), versionIds: [...drafts, current, ...earlier], defaultVersionId: current,
+    })
+  }
+
+  const machineTag = tags.first(tag => tag.description === 'Machine')!.id
+  for (const { id, name } of items.where(item => item.groupId === mainGroupId && item.tagIds.includes(machineTag))) {
+    for (const kind of ofMachines) write(kind, name, { itemIds: [id], skuIds: [] })
+  }
+  for (const { id, name } of items.where(item => item.groupId === mainGroupId && item.type === itemTypes.line)) {
+    for (const kind of ofLines) write(kind, name, { itemIds: [id], skuIds: [] })
+  }
+  for (const { id, code, lines } of skus) {
+    ofProducts.forEach((kind, index) => write(kind, code, { itemIds: index < 2 ? [] : lines.map(({ lineId }) => lineId), skuIds: [id] }))
+  }
+  return { documents, documentVersions, documentTags }
+}

@@ -1,0 +1,133 @@
+import { userTypes } from '../../app/core/constants.ts'
+import type { Call } from '../api.ts'
+import { pageOf } from '../collection.ts'
+import { documentForms } from '../documentForms.ts'
+import { documentViews } from '../documentViews.ts'
+import type { DocumentRecord } from '../records.ts'
+import { type Message, refuse, refuseAsMissing } from '../refusal.ts'
+import { isAdmin, mayActAs, ownRecord, requireRight } from '../rights.ts'
+import type { Service } from '../server.ts'
+import type { Caller } from '../sessions.ts'
+
+const { DCTX_CONSUMER, DCTX_MANAGER } = userTypes
+const largest = 10_485_760
+
+const emptyFile: Message = { en: 'The file is empty.', it: 'Il file è vuoto.' }
+const largeFile: Message = { en: 'The file is too large.', it: 'Il file è troppo grande.' }
+const isDefaultVersion: Message = {
+  en: 'This is the default version. Make another one the default first.',
+  it: 'Questa è la versione predefinita. Prima impostane un’altra come predefinita.',
+}
+
+/** Documents with their versions, files and readers. */
+export const documents: Service = ({ at, records, now }) => {
+  const { get, post, put, delete: remove } = at('vorkanta-dctx')
+  const { documents, documentVersions, documentFiles, documentTags, users } = records
+  const view = documentViews(records)
+  const forms = documentForms(records)
+
+  const isManager = (caller: Caller) => mayActAs(caller, DCTX_MANAGER)
+  const mayRead = ({ user }: Caller, { hidden, userIds }: DocumentRecord) => user.roles.includes(DCTX_CONSUMER) && !hidden && userIds.includes(user.id)
+
+  function documentAt({ caller, params }: Call<'id'>) {
+    const document = ownRecord(caller, documents, params.id)
+    return isManager(caller) || mayRead(caller, document) ? document : refuseAsMissing()
+  }
+  const answer = (call: Call<'id'>, document = documentAt(call)) => view(document, !isManager(call.caller))
+
+  /** For changes, which are a manager's. */
+  function managed(call: Call<'id'>) {
+    requireRight(isManager(call.caller))
+    return documentAt(call)
+  }
+  function versionIn(document: DocumentRecord, id: string) {
+    const version = documentVersions.get(id)
+    return document.versionIds.includes(version.id) ? version : refuseAsMissing()
+  }
+  function versionAt(call: Call<'id' | 'versionId'>) {
+    const document = managed(call)
+    return { document, version: versionIn(document, call.params.versionId) }
+  }
+  function otherThanDefault(call: Call<'id' | 'versionId'>) {
+    const found = versionAt(call)
+    if (found.document.defaultVersionId === found.version.id) refuse(400, 121, isDefaultVersion)
+    return found
+  }
+
+  const isExpired = ({ defaultVersionId }: DocumentRecord) => {
+    const { expirationTime } = documentVersions.find(defaultVersionId) ?? {}
+    return Boolean(expirationTime && expirationTime < now())
+  }
+
+  get('documents', ({ caller, query }) => {
+    const asked = query.texts('roleCode')
+    const asManager = isAdmin(caller) || isManager(caller) && (!asked.length || asked.includes(DCTX_MANAGER))
+    const seen = documents.where(document => document.groupId === caller.group.id && (asManager || mayRead(caller, document)))
+    const tagsOf = ({ tagIds }: DocumentRecord) => tagIds.flatMap(id => documentTags.find(id)?.description ?? [])
+    return pageOf(seen, query, {
+      search: document => [...Object.values(document.name), ...tagsOf(document)],
+      sort: ({ name }) => name[caller.user.languageId] ?? Object.values(name)[0] ?? '',
+      filters: { tag: tagsOf, itemId: ({ itemIds }) => itemIds, skuId: ({ skuIds }) => skuIds, moduleCode: ({ moduleCode }) => moduleCode, expired: isExpired },
+    }, document => view(document, !asManager))
+  })
+  get('documents/:id', call => answer(call))
+  post('documents', ({ caller, body }) => {
+    requireRight(isManager(caller))
+    return view(forms.saveDocument(caller, body))
+  })
+  put('documents/:id', (call) => {
+    managed(call)
+    return view(forms.saveDocument(call.caller, call.body))
+  })
+  remove('documents/:id', call => documents.remove(managed(call)))
+
+  for (const [action, hidden] of [['hide', true], ['makeVisible', false]] as const) {
+    put(`documents/:id/${action}`, call => view(Object.assign(managed(call), { hidden })))
+    put(`documents/:id/versions/:versionId/${action}`, call => void Object.assign((hidden ? otherThanDefault : versionAt)(call).version, { hidden }))
+  }
+
+  const readersOf = (caller: Caller) => users.where(user => user.groupId === caller.group.id && user.roles.includes(DCTX_CONSUMER))
+  get('documents/:id/assignableUsers', (call) => {
+    managed(call)
+    return { results: readersOf(call.caller).map(({ id, vrkId, firstName, surname, imageId }) => ({ id, vrkId, firstName, surname, imageId })) }
+  })
+  put('documents/:id/users', (call) => {
+    const chosen = call.body.records('users').map(user => user.number('id'))
+    return view(Object.assign(managed(call), { userIds: readersOf(call.caller).map(({ id }) => id).filter(id => chosen.includes(id)) }))
+  })
+
+  post('documents/:id/versions', (call) => {
+    const document = managed(call)
+    const { id } = forms.saveVersion(call.caller, document, call.body)
+    return view(document).versions.find(version => version.id === id)
+  })
+  put('documents/:id/versions/:versionId', (call) => {
+    const { document, version } = versionAt(call)
+    forms.saveVersion(call.caller, document, call.body)
+    return view(document).versions.find(({ id }) => id === version.id)
+  })
+  remove('documents/:id/versions/:versionId', (call) => {
+    const { document, version } = otherThanDefault(call)
+    document.versionIds = document.versionIds.filter(id => id !== version.id)
+    documentVersions.remove(version)
+  })
+  put('documents/:id/defaultVersionSet', (call) => {
+    const document = managed(call)
+    const version = versionIn(document, call.body.text('defaultVersionId'))
+    version.hidden = false
+    document.defaultVersionId = version.id
+  })
+
+  get('tags', ({ caller, query }) => pageOf(documentTags.where(tag => tag.groupId === caller.group.id), query, {
+    search: tag => [tag.description],
+    sort: tag => tag.description,
+  }, ({ id, description }) => ({ id, description })))
+
+  post('documents/upload', ({ caller, files: [file] }) => {
+    if (!file?.data.length) return refuse(400, 122, emptyFile)
+    if (file.data.length > largest) refuse(400, 123, largeFile)
+    const { id, name, data } = documentFiles.add({ ...file, type: file.type || 'application/octet-stream', groupId: caller.group.id })
+    return { id, name, size: data.length }
+  })
+  get('documents/:id/file', ({ caller, params }) => ({ ...ownRecord(caller, documentFiles, params.id), isAttachment: true }))
+}

@@ -1,0 +1,140 @@
+import type { Page } from '@playwright/test'
+import { randomBytes } from 'node:crypto'
+import { pdf, text } from '../platform/documents/pdf.ts'
+import { expect, people, test } from './support.ts'
+
+const documentManager = 'francesca.novello@valdorsa.example'
+const reader = 'hans.oberleitner@valdorsa.example'
+
+const plan = { name: 'Plan & layout+1.txt', mimeType: 'text/plain', buffer: Buffer.from('N10 G54') }
+const row = (page: Page, name: string) => page.getByRole('listitem').filter({ has: page.getByRole('heading', { name }) })
+
+test('a manager writes a document with its file, and a reader opens it', async ({ page, join, signIn }) => {
+  await signIn(documentManager, '/dctx/manager/documents')
+  await page.getByRole('button', { name: 'Nuovo documento' }).click()
+  const editor = page.getByRole('dialog', { name: 'Nuovo documento' })
+  await editor.getByRole('button', { name: 'Aggiungi lingua' }).click()
+  await page.getByRole('menuitem', { name: 'English' }).click()
+  await editor.getByLabel('English *').fill('Foundation <b>plan</b>')
+  await expect(editor.getByText('Inserire almeno un item o una sku')).toBeVisible()
+  await editor.getByLabel('Item *').fill('Lathe TR-42')
+  await page.getByRole('option', { name: 'Lathe TR-42' }).click()
+  await editor.getByRole('button', { name: 'Aggiungi versione' }).click()
+  await editor.getByLabel('Nome versione *').fill('Rev. A')
+  await editor.getByRole('button', { name: 'Aggiungi file' }).click()
+  await editor.locator('input[type=file]').setInputFiles(plan)
+  await expect(editor.getByText(plan.name)).toBeVisible()
+  await editor.getByRole('button', { name: 'Salva' }).click()
+
+  await expect(page.getByRole('heading', { name: 'Foundation <b>plan</b>' })).toBeVisible()
+  await page.getByRole('button', { name: 'Modifica: Lettori' }).click()
+  await page.getByRole('checkbox', { name: /Oberleitner/ }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Salva' }).click()
+  await expect(page.getByRole('region', { name: 'Lettori' })).toContainText('Hans Oberleitner')
+
+  const other = await join(reader, '/dctx/consumer/documents')
+  await other.getByPlaceholder('Search document').fill('foundation')
+  await other.keyboard.press('Enter')
+  await expect(other.getByRole('button', { name: 'New document' })).toHaveCount(0)
+  const download = other.waitForEvent('download')
+  await row(other, 'Foundation').getByRole('button', { name: /^Actions/ }).click()
+  await expect(other.getByRole('menuitem')).toHaveText(['Open default version'])
+  await other.getByRole('menuitem').click()
+  expect((await download).suggestedFilename()).toBe('Plan & layout+1.txt')
+})
+
+test('an upload tells how far it is, can be called off, and a cut one is no file', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/dctx/admin/documents/53002?tab=VERSIONS')
+  await page.getByRole('button', { name: 'Add version' }).click()
+  const editor = page.getByRole('dialog', { name: 'Add version' })
+  await editor.getByLabel('Version name *').fill('2030')
+  await editor.getByRole('button', { name: 'Add file' }).click()
+  const chooser = editor.locator('input[type=file]')
+
+  platform.next('POST', 'documents/upload', { delay: 30_000 })
+  await chooser.setInputFiles({ ...plan, buffer: Buffer.alloc(5_000_000, 'x') })
+  await expect(editor.getByText('100%')).toBeVisible()
+  await expect.poll(() => platform.requests.at(-1)?.path).toContain('upload')
+  await expect(editor.getByRole('button', { name: 'Save' })).toBeDisabled()
+  await editor.getByRole('button', { name: /^Cancel/ }).click()
+  await expect(editor.getByRole('progressbar')).toHaveCount(0)
+  await expect(page.getByRole('alert')).toHaveCount(0)
+
+  await page.route('**/documents/upload', route => route.abort('connectionreset'), { times: 1 })
+  await chooser.setInputFiles(plan)
+  await expect(editor.getByRole('alert')).toContainText('The file has not arrived')
+  await chooser.setInputFiles({ ...plan, buffer: Buffer.alloc(0) })
+  await expect(editor.getByRole('alert')).toContainText('The file is empty')
+  await chooser.setInputFiles({ ...plan, buffer: Buffer.alloc(10_485_761) })
+  await expect(page.getByText('The selected file is too large. It must be less than: 10.00MB')).toBeVisible()
+  await expect(editor.getByRole('button', { name: 'Save' })).toBeDisabled()
+
+  await chooser.setInputFiles(plan)
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await expect(editor).toBeHidden()
+  await expect(page.getByRole('button', { name: '2030', exact: true })).toBeVisible()
+})
+
+test('two people who edit one document keep what each has written', async ({ page, platform, signIn }) => {
+  const document = platform.records.documents.get(53_002)
+  await signIn(people.admin, '/dctx/admin/documents/53002')
+  const edit = async () => {
+    await page.getByRole('button', { name: /^Actions/ }).first().click()
+    await page.getByText('Edit document').click()
+  }
+  await edit()
+  const editor = page.getByRole('dialog', { name: 'Edit document' })
+  await editor.getByLabel('English *').fill('Yearly plan')
+  document.hidden = true
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await expect(editor).toBeHidden()
+  expect(document).toMatchObject({ hidden: true, name: { en: 'Yearly plan' } })
+
+  await edit()
+  await editor.getByLabel('English *').fill('My plan')
+  document.name = { en: 'Their plan' }
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await expect(editor.getByRole('alert')).toContainText('Somebody else has changed this document')
+  await expect(editor.getByLabel('English *')).toHaveValue('My plan')
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByRole('heading', { name: 'My plan' })).toBeVisible()
+})
+
+test('the documents of a machine and of a product stand on their pages', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/items/10004?tab=MODULES&moduleTab=DCTX')
+  const popup = page.waitForEvent('popup')
+  await row(page, 'Lathe TR-40: parameters').waitFor()
+  await page.getByRole('button', { name: 'Lathe TR-40: operating manual', exact: true }).click()
+  const chooser = page.getByRole('dialog', { name: 'Select a file' })
+  await expect(chooser.getByRole('button', { name: 'Confirm' })).toBeDisabled()
+  await chooser.getByText('English').click()
+  await chooser.getByRole('button', { name: 'Confirm' }).click()
+  await expect((await popup).getByText('1 of 3')).toBeVisible()
+
+  await page.goto(`${platform.address}/vorkanta-app/#/sku/65001?tab=MODULES&moduleTab=DCTX`)
+  await page.getByRole('button', { name: 'New document' }).click()
+  await expect(page.getByRole('dialog', { name: 'New document' }).getByText(platform.records.skus.get(65_001).code)).toBeVisible()
+})
+
+test('a large PDF shows its first page before it is here, and its last one without what lies between', async ({ page, platform, signIn }) => {
+  const lines = Array.from({ length: 40 }, (_, number) => `Page ${number + 1}`)
+  const large = pdf('Large', lines.map(line => [text(20, 40, 20, line), `% ${randomBytes(1_300_000).toString('latin1').replace(/[\r\n]/g, ' ')}`]))
+  expect(large.length).toBeGreaterThan(50_000_000)
+  const { id } = platform.records.documentFiles.add({ name: 'large.pdf', data: large })
+  await signIn(people.admin)
+  const token = await page.evaluate(() => (JSON.parse(localStorage.getItem('vorkanta-logged-user')!) as { accessToken: string }).accessToken)
+
+  /** The share of the file that was asked for. */
+  const loaded = () => platform.requests.reduce((sum, { headers }) => {
+    const [, from, to] = /^bytes=(\d+)-(\d+)$/.exec(String(headers.range)) ?? []
+    return sum + Number(to ?? 0) - Number(from ?? 0)
+  }, 0) / large.length
+
+  await page.goto(`${platform.address}/vorkanta-app/#/pdf-viewer?pdfId=${id}&token=${token}`)
+  await expect(page.locator('.textLayer').first()).toContainText('Page 1')
+  expect(loaded()).toBeGreaterThan(0)
+  expect(loaded()).toBeLessThan(0.2)
+  await page.getByRole('region', { name: 'PDF' }).press('End')
+  await expect(page.locator('.textLayer').last()).toContainText('Page 40')
+  expect(loaded()).toBeLessThan(0.4)
+})
