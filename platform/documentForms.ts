@@ -21,14 +21,14 @@ export function documentForms(records: Records) {
     }))
   }
 
-  function readVersion(caller: Caller, document: Pick<DocumentRecord, 'versionIds'>, body: Fields) {
+  function readVersion(caller: Caller, document: Pick<DocumentRecord, 'versionIds'>, body: Fields, { isCopy = false, isNamed = true } = {}) {
     const isDefault = body.flag('defaultVersion') ?? false
-    const id = body.number('id')
+    const id = isCopy ? null : body.number('id')
     if (id !== null && !document.versionIds.includes(id)) refuseAsMissing()
     return {
       id, isDefault,
       fields: {
-        versionName: filled(body, 'versionName', 'version_name'),
+        versionName: isNamed ? filled(body, 'versionName', 'version_name') : body.text('versionName').trim(),
         expirationTime: body.number('expirationTime'),
         hidden: !isDefault && (body.flag('hidden') ?? false),
         files: filesIn(caller, body),
@@ -53,8 +53,9 @@ export function documentForms(records: Records) {
     return Object.fromEntries(names)
   }
 
-  function saveDocument(caller: Caller, body: Fields, moduleCode: DocumentRecord['moduleCode'] = 'DCTX'): DocumentRecord {
-    const id = body.number('id')
+  /** Productions have documents of one version, which needs no name; a copy leaves the one that was sent as it is. */
+  function saveDocument(caller: Caller, body: Fields, moduleCode: DocumentRecord['moduleCode'] = 'DCTX', isCopy = false): DocumentRecord {
+    const id = isCopy ? null : body.number('id')
     const present = id === null ? undefined : ownRecord(caller, documents, id)
     const versions = body.records('versions')
     if (!versions.length) refuseForm({ versions: [requiredField] })
@@ -66,7 +67,7 @@ export function documentForms(records: Records) {
       itemIds: idsOf('items').map(item => ownRecord(caller, items, item).id),
       skuIds: idsOf('skus').map(sku => ownRecord(caller, skus, sku).id),
     }
-    const read = versions.map(version => readVersion(caller, present ?? { versionIds: [] }, version))
+    const read = versions.map(version => readVersion(caller, present ?? { versionIds: [] }, version, { isCopy, isNamed: moduleCode === 'DCTX' }))
     // Nothing is stored before the whole form is found right.
     const stored = read.map(version => ({ isDefault: version.isDefault, id: storeVersion(version).id }))
     const versionIds = stored.map(({ id }) => id)

@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import type { Document } from '../app/modules/dctx/records.ts'
 import type { Activity, ListedOrder, NewProductionOrder, OrderStage, ProductionOrder, SubProduction } from '../app/modules/prc/orders/records.ts'
 import { orderCourse } from './orderCourse.ts'
 import { orderCrewOf } from './orderCrew.ts'
@@ -100,18 +101,18 @@ async function begun(people: Name[] = ['Marco', 'Luca']) {
 }
 type Begun = Awaited<ReturnType<typeof begun>>
 
-it.each<[string, (begun: Begun) => Promise<unknown>, (begun: Begun) => Promise<{ status: number, body: Record<string, unknown> } | number>, number]>([
-  ['a start of what has been started', async () => {}, ({ run }) => start(run, ['Marco']), 126],
-  ['a start without anybody to work', async () => {}, ({ next }) => start(next, []), 50],
-  ['work on a stage that isn’t at turn', async () => {}, ({ run, second }) => send('Marco', 'POST', `subProductions/${run.id}/stages/${second.id}/start`), 92],
-  ['rest from work that hasn’t begun', async () => {}, ({ run, first }) => send('Marco', 'POST', `subProductions/${run.id}/stages/${first.id}/pause`), 92],
+it.each<[string, (begun: Begun) => unknown, (begun: Begun) => ReturnType<typeof send>, number]>([
+  ['a start of what has been started', () => {}, ({ run }) => start(run, ['Marco']), 126],
+  ['a start without anybody to work', () => {}, ({ next }) => start(next, []), 50],
+  ['work on a stage that isn’t at turn', () => {}, ({ run, second }) => send('Marco', 'POST', `subProductions/${run.id}/stages/${second.id}/start`), 92],
+  ['rest from work that hasn’t begun', () => {}, ({ run, first }) => send('Marco', 'POST', `subProductions/${run.id}/stages/${first.id}/pause`), 92],
   ['the end of work that rests', async ({ run, first }) => [await work('Marco', run, first, 'start'), await work('Marco', run, first, 'pause')], ({ run, first }) => send('Marco', 'POST', `subProductions/${run.id}/stages/${first.id}/end`), 92],
-  ['work of somebody who wasn’t called', async () => {}, ({ run, first }) => send('Elena', 'POST', `subProductions/${run.id}/stages/${first.id}/start`), 40],
-  ['a pause while nobody works', async () => {}, ({ order }) => send('Chiara', 'POST', `productionOrders/${order.id}/pause`, {}), 92],
+  ['work of somebody who wasn’t called', () => {}, ({ run, first }) => send('Elena', 'POST', `subProductions/${run.id}/stages/${first.id}/start`), 40],
+  ['a pause while nobody works', () => {}, ({ order }) => send('Chiara', 'POST', `productionOrders/${order.id}/pause`, {}), 92],
   ['the end of a stage on which people work', ({ run, first }) => work('Marco', run, first, 'start'), ({ run, first }) => step(run, 'nextStage', first), 92],
-  ['the end of a stage that was left before', async () => {}, ({ run, second }) => step(run, 'nextStage', second), 92],
-  ['a change of an archived order', async ({ run }) => { records.productions.get(run.id).archived = true }, ({ order }) => send('Chiara', 'PUT', `productionOrders/${order.id}`, { notes: 'Late' }), 98],
-  ['the deletion of an archived order', async ({ run }) => { records.productions.get(run.id).archived = true }, ({ order }) => send('Chiara', 'DELETE', `productionOrders/${order.id}`), 98],
+  ['the end of a stage that was left before', () => {}, ({ run, second }) => step(run, 'nextStage', second), 92],
+  ['a change of an archived order', ({ run }) => { records.productions.get(run.id).archived = true }, ({ order }) => send('Chiara', 'PUT', `productionOrders/${order.id}`, { notes: 'Late' }), 98],
+  ['the deletion of an archived order', ({ run }) => { records.productions.get(run.id).archived = true }, ({ order }) => send('Chiara', 'DELETE', `productionOrders/${order.id}`), 98],
   ['an operator’s own duration before the end', ({ run, first }) => work('Marco', run, first, 'start'), ({ run, first }) => send('Marco', 'PUT', `subProductions/${run.id}/stages/${first.id}/actualDuration`, { actualDuration: 5 }), 30],
 ])('refuses %s', async (_, before, ask, code) => {
   const state = await begun()
@@ -242,4 +243,27 @@ it('lets the people of a demonstration carry out orders from one to the next', (
   expect(new Set(events).size).toBeGreaterThan(9)
   // What a blocking request holds up stays where it is.
   expect(demo.orders.where(order => statusOf(course.partsOf(order)) === 'DEADLOCKED').length).toBeGreaterThan(0)
+})
+
+it('lets an order share the documents of its template until they are changed there', async () => {
+  const [order, other] = [await planned('Process pump with motor'), await planned('Process pump with motor')]
+  const [drawing, instruction] = order.documents as [Sent<Document>, Sent<Document>]
+  const list = async ({ id }: { id: string | number }) => (await read<ProductionOrder>('Laura', `productionOrders/${id}`)).documents
+  const { id: fileId } = drawing.versions[0]!.files[0]!
+  const added = { name: { en: 'Letter' }, items: [], skus: [], tags: [], versions: [{ defaultVersion: true, files: [{ id: fileId, languages: [] }] }] }
+  const save = (name: Name, documents: object[]) => send(name, 'PUT', `productionOrders/${order.id}/documents`, { documents })
+  expect((await save('Chiara', [])).status).toBe(403)
+  expect((await save('Laura', [drawing, { ...instruction, name: { en: 'New instruction' } }, added])).body.results).toMatchObject([{ id: drawing.id }, { name: { en: 'New instruction' } }, { name: { en: 'Letter' } }])
+  expect(await list(other)).toEqual([drawing, instruction])
+
+  const [, changed, letter] = await list(order) as [unknown, Sent<Document>, Sent<Document>]
+  expect(changed.id).not.toBe(instruction.id)
+  await save('Laura', [{ ...changed, name: { en: 'Newer instruction' } }])
+  expect(await list(order)).toMatchObject([{ id: changed.id, name: { en: 'Newer instruction' } }])
+  expect([records.documents.find(letter.id), records.documents.find(drawing.id)?.id]).toEqual([undefined, drawing.id])
+  expect((await send('Laura', 'GET', `productionOrders/${order.id}/documents?pag=1&lim=10`)).body.results).toHaveLength(1)
+
+  const [test] = order.subProductions.at(-1)!.stages
+  expect(test!.documents.map(({ name }) => name.en)).toEqual(['Test bench A: operating manual'])
+  expect((await send('Laura', 'PUT', `subProductions/${order.subProductions.at(-1)!.id}/stages/${test!.id}/documents`, { documents: [] })).body.results).toEqual([])
 })

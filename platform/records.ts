@@ -56,7 +56,8 @@ export function createRecords() {
   const requests = createRequests(organisation, plant)
   const productions = createProductions({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates })
   bookMaterials({ ...productions, ...skus, ...warehouse })
-  const orderTemplates = createOrderTemplates({ ...plant, ...settings, ...templates })
+  const documents = createDocuments({ ...organisation, ...plant, ...files, ...skus })
+  const orderTemplates = createOrderTemplates({ ...plant, ...settings, ...templates, ...documents })
   const orders = createOrders({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates, ...productions, ...orderTemplates })
   return {
     ...organisation,
@@ -64,7 +65,7 @@ export function createRecords() {
     ...createActivities(organisation, plant, requests),
     ...createBeacons(plant),
     ...createHubs(plant),
-    ...createDocuments({ ...organisation, ...plant, ...files, ...skus }),
+    ...documents,
     ...registry,
     ...requests,
     ...files,

@@ -21,6 +21,7 @@ export interface TemplateStageRecord extends Omit<StagePlan, 'sequenceOrderNumbe
   ipcPropertyIds: number[]
   /** Those on which it works; of templates of orders only. */
   itemIds?: number[]
+  documentIds: number[]
 }
 
 /** Its stages are in their order. */
@@ -93,6 +94,7 @@ export interface StageRecord extends Omit<StagePlan, 'sequenceOrderNumber'> {
   samplings: SamplingRecord[]
   noteList: NoteRecord[]
   itemIds: number[]
+  documentIds: number[]
   /** Of production orders only. */
   operators: WorkRecord[]
 }
@@ -127,5 +129,6 @@ export interface ProductionRecord {
   manufactured: boolean
   userIds: number[]
   noteList: NoteRecord[]
+  documentIds: number[]
   stages: StageRecord[]
 }

@@ -2,6 +2,7 @@ import type { Call } from '../api.ts'
 import { pageOf } from '../collection.ts'
 import { filled } from '../forms.ts'
 import { itemTree } from '../itemTree.ts'
+import { linkedDocuments } from '../linkedDocuments.ts'
 import { orderCourse } from '../orderCourse.ts'
 import { orderCrewOf } from '../orderCrew.ts'
 import { partAtTurn, statusOf } from '../orderFigures.ts'
@@ -124,6 +125,8 @@ export const productionOrders: Service = ({ at, records, tell, now, onPass, live
     if (stage?.status !== 'ACTIVE') return refuse(400, 92, noneAtWork)
     course.pause(run!, stage, call.caller.user)
   })
+
+  put('productionOrders/:id/documents', call => linkedDocuments(records).save(call, changeable(call)))
 
   put('productionOrders/:id/priority', (call) => {
     const order = rights.orderAt(call)
