@@ -15,6 +15,7 @@ import { createRegistry } from './demo/registry.ts'
 import { createRequests } from './demo/requests.ts'
 import { createSettings } from './demo/settings.ts'
 import { createSkus } from './demo/skus.ts'
+import { createStatistics } from './demo/statistics.ts'
 import { createTemplates } from './demo/templates.ts'
 import { createWarehouse } from './demo/warehouse.ts'
 import type { NoticeRecord } from './records/notices.ts'
@@ -35,6 +36,7 @@ export type * from './records/registry.ts'
 export type * from './records/requests.ts'
 export type * from './records/settings.ts'
 export type * from './records/skus.ts'
+export type * from './records/statistics.ts'
 export type * from './records/warehouse.ts'
 
 /** A record as the program reads it, with its identifiers as plain values. */
@@ -66,6 +68,7 @@ export function createRecords() {
     ...createBeacons(plant),
     ...createHubs(plant),
     ...documents,
+    ...createStatistics(plant),
     ...registry,
     ...requests,
     ...files,

@@ -64,6 +64,7 @@ addIcons({
   'fa-gear': solid.faGear,
   'fa-gears': solid.faGears,
   'fa-home': solid.faHome,
+  'fa-grip': solid.faGripVertical,
   'fa-hand-paper-o': solid.faHand,
   'fa-hourglass': solid.faHourglassHalf,
   'fa-image': solid.faImage,

@@ -83,8 +83,8 @@ export const deleteOrderNote = (prdInstanceId: OrderId, id: NoteId) => remove(`$
 
 export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) => getPage<Document>(orders('/:prdInstanceId/documents'), page, {}, { prdInstanceId })
 /** Each answers the list as it is stored. */
-const saved = async (documents: Promise<{ results: Document[] }>) => (await documents).results
-export const saveDocuments = (id: OrderId, documents: readonly DocumentDraft[]) => saved(putFor(orders('/:id/documents'), { documents }, { id }))
-export const saveSubProductionDocuments = (id: SubProductionId, documents: readonly DocumentDraft[]) => saved(putFor(subProductions('/:id/documents'), { documents }, { id }))
-export const saveStageDocuments = (instanceId: SubProductionId, stageId: StageId, documents: readonly DocumentDraft[]) =>
-  saved(putFor(stages('documents'), { documents }, { instanceId, stageId }))
+const storeDocuments = async (at: string, documents: DocumentDraft[], ids: Record<string, OrderId | SubProductionId | StageId>) =>
+  (await putFor<{ results: Document[] }>(at, { documents }, ids)).results
+export const saveDocuments = (id: OrderId, documents: DocumentDraft[]) => storeDocuments(orders('/:id/documents'), documents, { id })
+export const saveSubProductionDocuments = (id: SubProductionId, documents: DocumentDraft[]) => storeDocuments(subProductions('/:id/documents'), documents, { id })
+export const saveStageDocuments = (instanceId: SubProductionId, stageId: StageId, documents: DocumentDraft[]) => storeDocuments(stages('documents'), documents, { instanceId, stageId })
