@@ -21,14 +21,14 @@ export function documentForms(records: Records) {
     }))
   }
 
-  function readVersion(caller: Caller, document: Pick<DocumentRecord, 'versionIds'>, body: Fields, { isCopy = false, isNamed = true } = {}) {
+  function readVersion(caller: Caller, document: Pick<DocumentRecord, 'versionIds'>, body: Fields, usualName = '') {
     const isDefault = body.flag('defaultVersion') ?? false
-    const id = isCopy ? null : body.number('id')
+    const id = body.number('id')
     if (id !== null && !document.versionIds.includes(id)) refuseAsMissing()
     return {
       id, isDefault,
       fields: {
-        versionName: isNamed ? filled(body, 'versionName', 'version_name') : body.text('versionName').trim(),
+        versionName: body.text('versionName').trim() || usualName || filled(body, 'versionName', 'version_name'),
         expirationTime: body.number('expirationTime'),
         hidden: !isDefault && (body.flag('hidden') ?? false),
         files: filesIn(caller, body),
@@ -53,9 +53,9 @@ export function documentForms(records: Records) {
     return Object.fromEntries(names)
   }
 
-  /** Productions have documents of one version, which needs no name; a copy leaves the one that was sent as it is. */
-  function saveDocument(caller: Caller, body: Fields, moduleCode: DocumentRecord['moduleCode'] = 'DCTX', isCopy = false): DocumentRecord {
-    const id = isCopy ? null : body.number('id')
+  /** Ends the request when the form has faults; the answer stores it. */
+  function readDocument(caller: Caller, body: Fields, place: Partial<Pick<DocumentRecord, 'moduleCode' | 'ownerId'>> = {}): () => DocumentRecord {
+    const id = body.number('id')
     const present = id === null ? undefined : ownRecord(caller, documents, id)
     const versions = body.records('versions')
     if (!versions.length) refuseForm({ versions: [requiredField] })
@@ -67,15 +67,16 @@ export function documentForms(records: Records) {
       itemIds: idsOf('items').map(item => ownRecord(caller, items, item).id),
       skuIds: idsOf('skus').map(sku => ownRecord(caller, skus, sku).id),
     }
-    const read = versions.map(version => readVersion(caller, present ?? { versionIds: [] }, version, { isCopy, isNamed: moduleCode === 'DCTX' }))
-    // Nothing is stored before the whole form is found right.
-    const stored = read.map(version => ({ isDefault: version.isDefault, id: storeVersion(version).id }))
-    const versionIds = stored.map(({ id }) => id)
-    const defaultVersionId = stored.find(({ isDefault }) => isDefault)?.id ?? null
-    return present
-      ? Object.assign(present, saved, { versionIds, defaultVersionId })
-      : documents.add({ ...saved, groupId: caller.group.id, moduleCode, versionIds, defaultVersionId })
+    const read = versions.map(version => readVersion(caller, present ?? { versionIds: [] }, version, place.ownerId ? '1' : ''))
+    return () => {
+      const stored = read.map(version => ({ isDefault: version.isDefault, id: storeVersion(version).id }))
+      const versionIds = stored.map(({ id }) => id)
+      const defaultVersionId = stored.find(({ isDefault }) => isDefault)?.id ?? null
+      return present
+        ? Object.assign(present, saved, { versionIds, defaultVersionId })
+        : documents.add({ ...saved, ...place, groupId: caller.group.id, versionIds, defaultVersionId })
+    }
   }
 
-  return { saveVersion, saveDocument }
+  return { saveVersion, readDocument }
 }

@@ -15,12 +15,12 @@ export function orderFrom(records: Known, template: OrderTemplateRecord, changes
   const { orders, productions, subTemplates } = records
   const { copies, stagesOf } = productionCopies(records)
   const { groupId, itemId, name, description } = template
-  const order = orders.add({ groupId, itemId, name, description, templateId: template.id, properties: copies(template.propertyIds), documentIds: [...template.documentIds], ...changes })
+  const order = orders.add({ groupId, itemId, name, description, templateId: template.id, properties: copies(template.propertyIds), ...changes })
   order.processOrder ||= `PO-${order.id}`
   order.subProductionIds = template.subTemplateIds.map(subTemplates.get).map((part, index) => {
     const run = productions.add({
       groupId, orderId: order.id, instantiated: false, name: part.name, description: part.description, skuId: order.skuId,
-      processOrder: `${order.processOrder}-${index + 1}`, properties: copies(part.propertyIds), documentIds: [...part.documentIds],
+      processOrder: `${order.processOrder}-${index + 1}`, properties: copies(part.propertyIds),
     })
     run.stages = stagesOf(part, run)
     return run.id

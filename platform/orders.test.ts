@@ -1,6 +1,5 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
-import type { Document } from '../app/modules/dctx/records.ts'
 import type { Activity, ListedOrder, NewProductionOrder, OrderStage, ProductionOrder, SubProduction } from '../app/modules/prc/orders/records.ts'
 import { orderCourse } from './orderCourse.ts'
 import { orderCrewOf } from './orderCrew.ts'
@@ -243,27 +242,4 @@ it('lets the people of a demonstration carry out orders from one to the next', (
   expect(new Set(events).size).toBeGreaterThan(9)
   // What a blocking request holds up stays where it is.
   expect(demo.orders.where(order => statusOf(course.partsOf(order)) === 'DEADLOCKED').length).toBeGreaterThan(0)
-})
-
-it('lets an order share the documents of its template until they are changed there', async () => {
-  const [order, other] = [await planned('Process pump with motor'), await planned('Process pump with motor')]
-  const [drawing, instruction] = order.documents as [Sent<Document>, Sent<Document>]
-  const list = async ({ id }: { id: string | number }) => (await read<ProductionOrder>('Laura', `productionOrders/${id}`)).documents
-  const { id: fileId } = drawing.versions[0]!.files[0]!
-  const added = { name: { en: 'Letter' }, items: [], skus: [], tags: [], versions: [{ defaultVersion: true, files: [{ id: fileId, languages: [] }] }] }
-  const save = (name: Name, documents: object[]) => send(name, 'PUT', `productionOrders/${order.id}/documents`, { documents })
-  expect((await save('Chiara', [])).status).toBe(403)
-  expect((await save('Laura', [drawing, { ...instruction, name: { en: 'New instruction' } }, added])).body.results).toMatchObject([{ id: drawing.id }, { name: { en: 'New instruction' } }, { name: { en: 'Letter' } }])
-  expect(await list(other)).toEqual([drawing, instruction])
-
-  const [, changed, letter] = await list(order) as [unknown, Sent<Document>, Sent<Document>]
-  expect(changed.id).not.toBe(instruction.id)
-  await save('Laura', [{ ...changed, name: { en: 'Newer instruction' } }])
-  expect(await list(order)).toMatchObject([{ id: changed.id, name: { en: 'Newer instruction' } }])
-  expect([records.documents.find(letter.id), records.documents.find(drawing.id)?.id]).toEqual([undefined, drawing.id])
-  expect((await send('Laura', 'GET', `productionOrders/${order.id}/documents?pag=1&lim=10`)).body.results).toHaveLength(1)
-
-  const [test] = order.subProductions.at(-1)!.stages
-  expect(test!.documents.map(({ name }) => name.en)).toEqual(['Test bench A: operating manual'])
-  expect((await send('Laura', 'PUT', `subProductions/${order.subProductions.at(-1)!.id}/stages/${test!.id}/documents`, { documents: [] })).body.results).toEqual([])
 })

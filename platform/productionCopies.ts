@@ -34,14 +34,14 @@ export function productionCopies({ templateProperties, stageCategories }: { temp
       id: stageIdIn(production, index + 1),
       categoryId: categoryId ?? [...stageCategories][0]!.id, type: type ?? 'TEMPORAL',
       notes: null, status: 'SCHEDULED', startTime: null, endTime: null, plannedEndTime: null, completionTimestamp: null, expectedCompletionTimestamp: null,
-      properties: copies(propertyIds), ipcList: [], breaks: [], samplings: [], noteList: [], itemIds: [...itemIds], documentIds: [...plan.documentIds], operators: [],
+      properties: copies(propertyIds), ipcList: [], breaks: [], samplings: [], noteList: [], itemIds: [...itemIds], operators: [],
     }))
 
   /** As it is before it is stored, which gives it its number. */
   const productionOf = (template: TemplateRecord, lineId: number): ProductionRecord => ({
     ...planOf(template), id: 0, lineId, orderId: null, groupId: template.groupId, processOrder: '', skuId: null, conversionFactor: 1, notes: null,
     properties: copies(template.propertyIds), instantiated: false, startTime: null, endTime: null, plannedEndTime: null, archived: false, manufactured: false,
-    userIds: [], noteList: [], documentIds: [], stages: stagesOf(template, { id: 0 }),
+    userIds: [], noteList: [], stages: stagesOf(template, { id: 0 }),
   })
 
   return { copies, stagesOf, productionOf }

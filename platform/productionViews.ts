@@ -1,6 +1,5 @@
 import type { LineSensor, ListedProduction, Note, ProductionInstance, ProductionLine, Sampling, StageInstance } from '../app/modules/prd/records.ts'
 import type { StageCategory, TemplateProperty } from '../app/modules/prd/templates/records.ts'
-import { linkedDocuments } from './linkedDocuments.ts'
 import { capabilityOf, countOf, currentStageOf, expectedEndOf, oeeOf, plannedBy } from './productionFigures.ts'
 import type {
   ItemRecord, NoteRecord, ProductionRecord, PropertyRecord, Records, RequestRecord, SamplingRecord, SensorRecord, Sent, StageCategoryRecord, StageRecord, TemplatePropertyRecord, UserRecord,
@@ -15,7 +14,6 @@ const itemName = ({ id, name }: ItemRecord) => ({ id, name })
 export function productionViews(records: Records, now: () => number) {
   const { items, orderTemplates, productions, requests, sensors, skus, stageCategories, subTemplates, templateProperties, templates, users } = records
   const { warehouse } = warehouseViews(records)
-  const { documentsOf } = linkedDocuments(records)
   const warehouseAt = (id: number | null) => id && items.find(id) ? warehouse(items.get(id)) : null
 
   const property = (record: TemplatePropertyRecord): Sent<TemplateProperty> => {
@@ -67,8 +65,8 @@ export function productionViews(records: Records, now: () => number) {
     return { counted, drawn: [...counted, ...pauses, ...foreseen].sort((one, other) => one.timestamp - other.timestamp) }
   }
 
-  function stage(record: StageRecord, order: number): Sent<StageInstance & Required<Pick<StageInstance, 'documents'>>> {
-    const { categoryId, ipcPropertyIds, samplings, itemIds, documentIds, properties, ipcList, noteList, ...rest } = record
+  function stage(record: StageRecord, order: number): Sent<StageInstance> {
+    const { categoryId, ipcPropertyIds, samplings, itemIds, properties, ipcList, noteList, ...rest } = record
     const category = stageCategories.find(categoryId) ?? [...stageCategories][0]!
     const end = expectedEndOf(record, now())
     const [good, scraps] = [series(record, 'good', end), series(record, 'scraps', end)]
@@ -84,7 +82,7 @@ export function productionViews(records: Records, now: () => number) {
       ipcList: ipcList.map(entry => ({ ...entry, properties: filled(entry.properties) })),
       goodPiecesSamplings: good.drawn, scrapsSamplings: scraps.drawn,
       editableGoodPiecesSamplings: good.counted, editableScrapsSamplings: scraps.counted,
-      noteList: noteList.map(note), documents: documentsOf({ documentIds }),
+      noteList: noteList.map(note),
       items: itemIds.flatMap(id => items.find(id) ?? []).map(({ id, name, type }) => ({ id, name, type })),
     }
   }

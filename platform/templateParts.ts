@@ -1,9 +1,7 @@
-import type { PrcTemplateStage } from '../app/modules/prc/templates/records.ts'
-import type { ValueType } from '../app/modules/prd/templates/records.ts'
+import type { TemplateStage, ValueType } from '../app/modules/prd/templates/records.ts'
 import { stageTypes } from '../app/modules/prd/templates/records.ts'
 import type { Api, Call } from './api.ts'
 import type { Fields } from './fields.ts'
-import { linkedDocuments } from './linkedDocuments.ts'
 import { categoryView, productionViews } from './productionViews.ts'
 import type { Records, Sent, TemplateStageRecord } from './records.ts'
 import { type Message, refuse, refuseAsMissing, refuseForm, requiredField } from './refusal.ts'
@@ -25,14 +23,12 @@ interface Owner {
 export function templateParts(records: Records, now: () => number) {
   const { items, stageCategories, subTemplates, templateProperties, templates } = records
   const { propertiesBy } = productionViews(records, now)
-  const { documentsOf } = linkedDocuments(records)
 
-  const stageView = ({ categoryId, propertyIds, ipcPropertyIds, itemIds = [], documentIds, ...stage }: TemplateStageRecord, index: number): Sent<PrcTemplateStage> => {
+  const stageView = ({ categoryId, propertyIds, ipcPropertyIds, ...stage }: TemplateStageRecord, index: number): Sent<TemplateStage> => {
     const category = stageCategories.find(categoryId)
     return {
       ...stage, sequenceOrderNumber: index + 1, category: category ? categoryView(category) : null,
       properties: propertiesBy(propertyIds), ipcProperties: propertiesBy(ipcPropertyIds),
-      items: itemIds.flatMap(id => items.find(id) ?? []).map(({ id, name, type }) => ({ id, name, type })), documents: documentsOf({ documentIds }),
     }
   }
 
@@ -68,7 +64,7 @@ export function templateParts(records: Records, now: () => number) {
       expectedPiecesNumber: isCounted ? form.number('expectedPiecesNumber') : null,
       acceptableProductionScrapsPercentage: form.number('acceptableProductionScrapsPercentage'),
       targetSpeed: isCounted ? form.number('targetSpeed') : null, ipcOccurrences: isCounted ? form.number('ipcOccurrences') : null,
-      propertyIds: readProperties(form.records('properties'), owner), ipcPropertyIds: readProperties(form.records('ipcProperties'), owner), documentIds: known?.documentIds ?? [],
+      propertyIds: readProperties(form.records('properties'), owner), ipcPropertyIds: readProperties(form.records('ipcProperties'), owner),
       ...form.has('items') && { itemIds: form.records('items').flatMap(sent => items.find(sent.text('id')) ?? []).filter(({ groupId }) => groupId === owner.groupId).map(({ id }) => id) },
     }
   }
@@ -90,13 +86,13 @@ export function templateParts(records: Records, now: () => number) {
   }
 
   /** The addresses of the single stages, beneath those of their templates. */
-  function serveStages({ post, put, delete: remove }: Api, path: 'productionTemplates' | 'subProductionTemplates', ownerAt: (call: Call<'id'>) => Owner, { keepsOne = false } = {}) {
+  function serveStages({ post, put, delete: remove }: Api, path: 'productionTemplates' | 'subProductionTemplates', ownerAt: (call: Call<'id'>) => Owner, { keepsOne = false, view = stageView }: { keepsOne?: boolean, view?: (stage: TemplateStageRecord, index: number) => object } = {}) {
     function save(call: Call<'id'>, id?: string) {
       const owner = ownerAt(call)
       const faults = stageFaults(call.body)
       if (Object.keys(faults).length) refuseForm(faults)
       const stage = place(owner, readStage(call.body, owner, id ? stageIn(owner, id) : undefined), call.body.number('sequenceOrderNumber'))
-      return stageView(stage, owner.stages.indexOf(stage))
+      return view(stage, owner.stages.indexOf(stage))
     }
     post(`${path}/:id/stages`, call => save(call))
     put(`${path}/:id/stages/:stageId`, call => save(call, call.params.stageId))
@@ -115,5 +111,5 @@ export function templateParts(records: Records, now: () => number) {
     }
   }
 
-  return { stageView, readProperties, readStages, faultsIn, stageIn, serveStages }
+  return { stageView, readProperties, readStages, faultsIn, serveStages }
 }

@@ -1,5 +1,5 @@
 import { type Collection, collection } from '../collection.ts'
-import type { DocumentRecord, ItemRecord, OrderTemplateRecord, StageCategoryRecord, SubTemplateRecord, TagRecord } from '../records.ts'
+import type { ItemRecord, OrderTemplateRecord, StageCategoryRecord, SubTemplateRecord, TagRecord } from '../records.ts'
 import { tagOf } from '../tags.ts'
 import { mainGroupId } from './groups.ts'
 import { counted, type Stage, type Templates, templateWriter, timed } from './templates.ts'
@@ -63,19 +63,16 @@ const templates: Template[] = [
 interface Known extends Templates {
   items: Collection<ItemRecord>
   stageCategories: Collection<StageCategoryRecord>
-  documents: Collection<DocumentRecord>
 }
 
 /** How the company makes what needs more than one production. */
 export function createOrderTemplates(known: Known) {
   const orderTags = collection<TagRecord>(133_001, () => ({ groupId: mainGroupId, description: '' }))
-  const subTemplates = collection<SubTemplateRecord>(132_001, () => ({ groupId: mainGroupId, name: '', description: null, propertyIds: [], documentIds: [], stages: [], readOnly: false }))
+  const subTemplates = collection<SubTemplateRecord>(132_001, () => ({ groupId: mainGroupId, name: '', description: null, propertyIds: [], stages: [], readOnly: false }))
   const orderTemplates = collection<OrderTemplateRecord>(131_001, () => ({
-    groupId: mainGroupId, itemId: 0, name: '', description: null, tagIds: [], propertyIds: [], documentIds: [], visibilityStatus: 'INSTANTIABLE', readOnly: false, subTemplateIds: [],
+    groupId: mainGroupId, itemId: 0, name: '', description: null, tagIds: [], propertyIds: [], visibilityStatus: 'INSTANTIABLE', readOnly: false, subTemplateIds: [],
   }))
   const { propertyIdsFor, stagesFor } = templateWriter(known, 76_500)
-  const papers = new Map([...known.documents].map(({ id, name }) => [name.en, id]))
-  const papersOf = (...names: string[]) => names.flatMap(name => papers.get(name) ?? [])
 
   for (const { place, tags = [], properties, parts, ...rest } of templates) {
     const template = orderTemplates.add({
@@ -83,12 +80,9 @@ export function createOrderTemplates(known: Known) {
       tagIds: tags.map(tag => tagOf(orderTags, mainGroupId, tag).id),
     })
     template.propertyIds = propertyIdsFor(properties, template)
-    if (tags.includes('Pumps')) template.documentIds = papersOf('P40-INOX: drawing', 'P40-INOX: work instruction')
     template.subTemplateIds = Object.entries(parts).map(([name, { properties: own, stages }]) => {
       const part = subTemplates.add({ name })
       Object.assign(part, { propertyIds: propertyIdsFor(own, part), stages: stagesFor(stages, part) })
-      // The manual of what a stage works on lies beside it.
-      for (const stage of part.stages) stage.documentIds = papersOf(...(stage.itemIds ?? []).map(id => `${known.items.get(id).name}: operating manual`))
       return part.id
     })
   }

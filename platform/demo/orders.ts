@@ -35,7 +35,7 @@ export function createOrders(known: Known) {
 
   const orders = collection<OrderRecord>(130_001, () => ({
     groupId: mainGroupId, itemId: 0, templateId: null, name: '', description: null, processOrder: '', currentPriority: 1, skuId: null, tagIds: [], properties: [],
-    outputItemsNumber: 1, notes: null, noteList: [], documentIds: [], creationTime: now, startTime: null, endTime: null, subProductionIds: [],
+    outputItemsNumber: 1, notes: null, noteList: [], creationTime: now, startTime: null, endTime: null, subProductionIds: [],
   }))
 
   const partsOf = ({ subProductionIds }: OrderRecord) => subProductionIds.map(productions.get)

@@ -29,7 +29,7 @@ export function createProductions(known: Known) {
   const productions = collection<ProductionRecord>(72_001, id => ({
     groupId: mainGroupId, lineId: null, orderId: null, templateId: null, name: '', description: null, processOrder: `PO-${id}`, skuId: null, theoreticalSpeed: null, conversionFactor: 1,
     notes: null, properties: [], rawMaterialsWarehouseId: null, manufacturedProductsWarehouseId: null, instantiated: true, startTime: null, endTime: null, plannedEndTime: null,
-    archived: false, manufactured: false, userIds: [], noteList: [], documentIds: [], stages: [],
+    archived: false, manufactured: false, userIds: [], noteList: [], stages: [],
   }))
 
   /** A production as it stood when it started. */

@@ -29,7 +29,7 @@ const properties: Record<string, Property> = {
   'Leak test passed': { ...chosen('Yes', 'No'), required: true },
 }
 
-export interface Stage extends Partial<Omit<TemplateStageRecord, 'id' | 'categoryId' | 'propertyIds' | 'ipcPropertyIds' | 'itemIds' | 'documentIds'>> {
+export interface Stage extends Partial<Omit<TemplateStageRecord, 'id' | 'categoryId' | 'propertyIds' | 'ipcPropertyIds' | 'itemIds'>> {
   name: string
   category: string
   properties?: string[]
@@ -106,7 +106,7 @@ export function templateWriter({ templateProperties, ...known }: Known & { templ
   const stagesFor = (stages: Stage[], owner: Owner): TemplateStageRecord[] =>
     stages.map(({ category, properties: ofStage, ipc, type = null, tools, ...stage }) => ({
       ...stage, type, id: ++lastStage, categoryId: categoryIn(owner.groupId, category)?.id ?? null,
-      propertyIds: propertyIdsFor(ofStage, owner), ipcPropertyIds: propertyIdsFor(ipc, owner), documentIds: [],
+      propertyIds: propertyIdsFor(ofStage, owner), ipcPropertyIds: propertyIdsFor(ipc, owner),
       ...tools && { itemIds: tools.map(name => itemIn(known, owner.groupId, name)!.id) },
     }))
 

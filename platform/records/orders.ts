@@ -19,7 +19,6 @@ export interface OrderRecord {
   outputItemsNumber: number
   notes: string | null
   noteList: NoteRecord[]
-  documentIds: number[]
   /** When it was planned; work on it begins later. */
   creationTime: number
   startTime: number | null
@@ -35,7 +34,6 @@ export interface SubTemplateRecord {
   name: string
   description: string | null
   propertyIds: number[]
-  documentIds: number[]
   stages: TemplateStageRecord[]
   readOnly: boolean
 }
@@ -49,7 +47,6 @@ export interface OrderTemplateRecord {
   description: string | null
   tagIds: number[]
   propertyIds: number[]
-  documentIds: number[]
   visibilityStatus: VisibilityStatus
   readOnly: boolean
   /** In their order. */

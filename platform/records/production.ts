@@ -21,7 +21,6 @@ export interface TemplateStageRecord extends Omit<StagePlan, 'sequenceOrderNumbe
   ipcPropertyIds: number[]
   /** Those on which it works; of templates of orders only. */
   itemIds?: number[]
-  documentIds: number[]
 }
 
 /** Its stages are in their order. */
@@ -94,7 +93,6 @@ export interface StageRecord extends Omit<StagePlan, 'sequenceOrderNumber'> {
   samplings: SamplingRecord[]
   noteList: NoteRecord[]
   itemIds: number[]
-  documentIds: number[]
   /** Of production orders only. */
   operators: WorkRecord[]
 }
@@ -129,6 +127,5 @@ export interface ProductionRecord {
   manufactured: boolean
   userIds: number[]
   noteList: NoteRecord[]
-  documentIds: number[]
   stages: StageRecord[]
 }

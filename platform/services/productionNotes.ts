@@ -1,7 +1,7 @@
 import type { Api, Call } from '../api.ts'
+import { attachedDocuments } from '../attachedDocuments.ts'
 import { pageOf } from '../collection.ts'
 import type { Fields } from '../fields.ts'
-import { linkedDocuments } from '../linkedDocuments.ts'
 import { orderRights } from '../orderRights.ts'
 import { productionViews } from '../productionViews.ts'
 import type { ItemRecord, NoteRecord } from '../records.ts'
@@ -9,9 +9,10 @@ import { refuseAsMissing, refuseForm, requiredField } from '../refusal.ts'
 import { requireRight } from '../rights.ts'
 import type { Service } from '../server.ts'
 
-/** What has notes and documents, and where those lead who may change everybody's. */
+/** What has notes, and where those lead who may change everybody's. */
 interface Owner {
-  record: { noteList: NoteRecord[], documentIds: number[] }
+  id: number
+  notes: NoteRecord[]
   place: ItemRecord
   archived: boolean
 }
@@ -21,7 +22,7 @@ export const productionNotes: Service = ({ at, records, now }) => {
   const { items, productions } = records
   const rights = orderRights(records)
   const views = productionViews(records, now)
-  const { documentsOf } = linkedDocuments(records)
+  const documents = attachedDocuments(records)
   let lastNote = 77_000
 
   /** The same addresses beneath each owner. */
@@ -33,17 +34,17 @@ export const productionNotes: Service = ({ at, records, now }) => {
       return owner
     }
     function noteAt(call: Call) {
-      const { record: { noteList: notes }, place } = writable(call)
+      const { notes, place } = writable(call)
       const note: NoteRecord = notes.find(({ id }) => String(id) === call.params.id) ?? refuseAsMissing()
       if (note.userId !== call.caller.user.id) rights.requireLeader(call.caller, place)
       return { notes, note }
     }
 
-    get(`${path}/notes`, call => pageOf(ownerOf(call).record.noteList, call.query, {}, views.note))
+    get(`${path}/notes`, call => pageOf(ownerOf(call).notes, call.query, {}, views.note))
     post(`${path}/notes`, (call) => {
       const note = { id: ++lastNote, userId: call.caller.user.id, content: contentIn(call.body), insertTime: now(), lastModifiedTime: 0 }
       note.lastModifiedTime = note.insertTime
-      writable(call).record.noteList.push(note)
+      writable(call).notes.push(note)
       return views.note(note)
     })
     put(`${path}/notes/:id`, call => views.note(Object.assign(noteAt(call).note, { content: contentIn(call.body), lastModifiedTime: now() })))
@@ -51,17 +52,18 @@ export const productionNotes: Service = ({ at, records, now }) => {
       const { notes, note } = noteAt(call)
       notes.splice(notes.indexOf(note), 1)
     })
-    get(`${path}/documents`, call => pageOf(documentsOf(ownerOf(call).record), call.query, {}, document => document))
+    get(`${path}/documents`, call => pageOf(documents.of(ownerOf(call).id), call.query, {}, document => document))
   }
 
   for (const path of ['productionInstances/:prdInstanceId', 'productionInstances/:prdInstanceId/stages/:stageId'] as const) {
     serve(at('vorkanta-production'), path, (call) => {
       const run = rights.runAt(call, call.params.prdInstanceId)
-      return { record: call.params.stageId ? rights.stageIn(run, call.params.stageId) : run, place: rights.placeOf(run), archived: run.archived }
+      const { id, noteList } = call.params.stageId ? rights.stageIn(run, call.params.stageId) : run
+      return { id, notes: noteList, place: rights.placeOf(run), archived: run.archived }
     })
   }
   serve(at('vorkanta-production-order'), 'productionOrders/:prdInstanceId', (call) => {
-    const order = rights.orderAt(call, call.params.prdInstanceId)
-    return { record: order, place: items.get(order.itemId), archived: productions.find(order.subProductionIds[0])?.archived ?? false }
+    const { id, noteList, itemId, subProductionIds } = rights.orderAt(call, call.params.prdInstanceId)
+    return { id, notes: noteList, place: items.get(itemId), archived: productions.find(subProductionIds[0])?.archived ?? false }
   })
 }

@@ -1,8 +1,8 @@
 import type { Call } from '../api.ts'
+import { copyAttached } from '../attachedDocuments.ts'
 import { pageOf } from '../collection.ts'
 import { filled } from '../forms.ts'
 import { itemTree } from '../itemTree.ts'
-import { linkedDocuments } from '../linkedDocuments.ts'
 import { orderCourse } from '../orderCourse.ts'
 import { orderCrewOf } from '../orderCrew.ts'
 import { partAtTurn, statusOf } from '../orderFigures.ts'
@@ -92,6 +92,7 @@ export const productionOrders: Service = ({ at, records, tell, now, onPass, live
     })
     fillProperties(order.properties, body.records('properties'))
     place.inUse = true
+    copyAttached(records, template, order)
     course.announce(order, 'ORDER_INSTANTIATION', { by: caller.user })
     return views.order(order, caller.user)
   })
@@ -125,8 +126,6 @@ export const productionOrders: Service = ({ at, records, tell, now, onPass, live
     if (stage?.status !== 'ACTIVE') return refuse(400, 92, noneAtWork)
     course.pause(run!, stage, call.caller.user)
   })
-
-  put('productionOrders/:id/documents', call => linkedDocuments(records).save(call, changeable(call)))
 
   put('productionOrders/:id/priority', (call) => {
     const order = rights.orderAt(call)

@@ -1,7 +1,6 @@
 import { isReqPropInserted } from '../../app/modules/prd/shared/properties/requiredProperties.ts'
 import type { Call } from '../api.ts'
 import type { Fields } from '../fields.ts'
-import { linkedDocuments } from '../linkedDocuments.ts'
 import { orderCourse, type WorkStep, workSteps } from '../orderCourse.ts'
 import { crewOn, isRunnable, isWorkCompleted, partAtTurn } from '../orderFigures.ts'
 import { orderRights } from '../orderRights.ts'
@@ -34,7 +33,6 @@ export const subProductions: Service = ({ at, records, tell, now }) => {
   const course = orderCourse(records, now, tell)
   const rights = orderRights(records)
   const views = orderViews(records, now)
-  const linked = linkedDocuments(records)
   const view = (run: ProductionRecord, { caller }: Call) => views.subProduction(run, views.skuOf(run.skuId, caller.user))
   const partsBeside = (run: ProductionRecord) => course.partsOf(course.orderOf(run))
 
@@ -134,13 +132,6 @@ export const subProductions: Service = ({ at, records, tell, now }) => {
       if (work && duration !== null && duration >= 0) work.duration = duration
     }
   }
-
-  put('subProductions/:id/documents', call => linked.save(call, ledAt(call)))
-  put('subProductions/:instanceId/stages/:stageId/documents', (call) => {
-    const { run, stage } = stageAt(call)
-    rights.requireOpen(run)
-    return linked.save(call, stage)
-  })
 
   for (const [step, { from }] of Object.entries(workSteps) as [WorkStep, typeof workSteps[WorkStep]][]) {
     post(`subProductions/:instanceId/stages/:stageId/${step}`, (call) => {
