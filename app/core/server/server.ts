@@ -187,3 +187,5 @@ export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object 
 /** The same where the question is too long for an address. */
 export const searchPage = <Row>(path: string, body: unknown, values: Values) =>
   request('POST', path, expecting<PageResult<Row>>(isPage), { values, body, mayGiveUp: true })
+export const searchList = <Row>(path: string, body: unknown, options?: RequestOptions) =>
+  request('POST', path, expecting<WholeList<Row>>(isList), { body, mayGiveUp: true, ...options })

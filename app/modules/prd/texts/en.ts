@@ -327,6 +327,7 @@ export default {
   prc_item_required_draft: 'The template items are mandatory to enable save as draft',
   search_orders: 'Search orders...',
   run_order: 'Start order',
+  favourite: 'Favourite',
   activities: 'Activities',
   search_activities: 'Search activities...',
   activities_group_active: 'Active Activities',

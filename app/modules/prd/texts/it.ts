@@ -329,6 +329,7 @@ const it: Record<keyof typeof en, string> = {
   prc_item_required_draft: 'Gli item del template sono obbligatori per attivare il salvataggio in bozza',
   search_orders: 'Cerca commesse...',
   run_order: 'Avvia commessa',
+  favourite: 'Preferita',
   activities: 'Attività',
   search_activities: 'Cerca attività...',
   activities_group_active: 'Attive',
