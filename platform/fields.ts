@@ -16,6 +16,8 @@ export interface Fields {
   records(key: string): Fields[]
   /** The records of a body that is a list itself. */
   rows(): Fields[]
+  /** Everything, as it was sent. */
+  all(): unknown
 }
 
 const isObject = (value: unknown) => value !== null && typeof value === 'object'
@@ -37,6 +39,7 @@ export function fieldsOf(source: unknown): Fields {
     isRecord: key => isObject(values.get(key)),
     record: key => fieldsOf(values.get(key)),
     records: key => listAt(key).map(fieldsOf),
+    all: () => source,
     rows: () => Array.isArray(source) ? source.map(fieldsOf) : [],
   }
 }

@@ -15,6 +15,7 @@ import { createRegistry } from './demo/registry.ts'
 import { createRequests } from './demo/requests.ts'
 import { createSettings } from './demo/settings.ts'
 import { createSkus } from './demo/skus.ts'
+import { createStatistics } from './demo/statistics.ts'
 import { createTelemetry } from './demo/telemetry.ts'
 import { createTemplates } from './demo/templates.ts'
 import { createWarehouse } from './demo/warehouse.ts'
@@ -36,6 +37,7 @@ export type * from './records/registry.ts'
 export type * from './records/requests.ts'
 export type * from './records/settings.ts'
 export type * from './records/skus.ts'
+export type * from './records/statistics.ts'
 export type * from './records/telemetry.ts'
 export type * from './records/warehouse.ts'
 
@@ -67,6 +69,7 @@ export function createRecords() {
     ...createBeacons(plant),
     ...createHubs(plant),
     ...createDocuments({ ...organisation, ...plant, ...files, ...skus }),
+    ...createStatistics(plant),
     ...registry,
     ...requests,
     ...files,

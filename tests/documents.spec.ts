@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test'
+import { randomBytes } from 'node:crypto'
+import { pdf, text } from '../platform/documents/pdf.ts'
 import { expect, people, test } from './support.ts'
 
 const documentManager = 'francesca.novello@valdorsa.example'
@@ -112,4 +114,27 @@ test('the documents of a machine and of a product stand on their pages', async (
   await page.goto(`${platform.address}/vorkanta-app/#/sku/65001?tab=MODULES&moduleTab=DCTX`)
   await page.getByRole('button', { name: 'New document' }).click()
   await expect(page.getByRole('dialog', { name: 'New document' }).getByText(platform.records.skus.get(65_001).code)).toBeVisible()
+})
+
+test('a large PDF shows its first page before it is here, and its last one without what lies between', async ({ page, platform, signIn }) => {
+  const lines = Array.from({ length: 40 }, (_, number) => `Page ${number + 1}`)
+  const large = pdf('Large', lines.map(line => [text(20, 40, 20, line), `% ${randomBytes(1_300_000).toString('latin1').replace(/[\r\n]/g, ' ')}`]))
+  expect(large.length).toBeGreaterThan(50_000_000)
+  const { id } = platform.records.documentFiles.add({ name: 'large.pdf', data: large })
+  await signIn(people.admin)
+  const token = await page.evaluate(() => (JSON.parse(localStorage.getItem('vorkanta-logged-user')!) as { accessToken: string }).accessToken)
+
+  /** The share of the file that was asked for. */
+  const loaded = () => platform.requests.reduce((sum, { headers }) => {
+    const [, from, to] = /^bytes=(\d+)-(\d+)$/.exec(String(headers.range)) ?? []
+    return sum + Number(to ?? 0) - Number(from ?? 0)
+  }, 0) / large.length
+
+  await page.goto(`${platform.address}/vorkanta-app/#/pdf-viewer?pdfId=${id}&token=${token}`)
+  await expect(page.locator('.textLayer').first()).toContainText('Page 1')
+  expect(loaded()).toBeGreaterThan(0)
+  expect(loaded()).toBeLessThan(0.2)
+  await page.getByRole('region', { name: 'PDF' }).press('End')
+  await expect(page.locator('.textLayer').last()).toContainText('Page 40')
+  expect(loaded()).toBeLessThan(0.4)
 })

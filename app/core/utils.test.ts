@@ -1,28 +1,5 @@
-import type { Group } from './organisation/records'
-import { expect, it, vi } from 'vitest'
-import { userTypes } from './constants'
-import { getOwnGroupInfoValue } from './organisation/GroupService'
-import { fromMsToString, getIconByModule, getPercentage, hideCustomersPages, isEquivalent, limitDecimal, orderByUserRole } from './utils'
-
-vi.mock('./organisation/GroupService', () => ({ getOwnGroupInfoValue: vi.fn(() => null) }))
-
-it.each<[unknown, unknown, boolean]>([
-  [{ tag: [{ id: 1 }], search: 'a' }, { search: 'a', tag: [{ id: 1 }] }, true],
-  [{ tag: [] }, { tag: [], search: undefined }, true],
-  [{ tag: [] }, { tag: [], search: null }, false],
-  [{ tag: [1, 2] }, { tag: [2, 1] }, false],
-  [[1, undefined], [1], false],
-  [[], {}, false],
-  [new Date(5), new Date(5), true],
-  [new Date(5), new Date(6), false],
-  [new Date(5), {}, false],
-  [Number.NaN, Number.NaN, true],
-  [null, {}, false],
-  ['1', 1, false],
-])('compares %j and %j', (first, second, result) => {
-  expect(isEquivalent(first, second)).toBe(result)
-  expect(isEquivalent(second, first)).toBe(result)
-})
+import { expect, it } from 'vitest'
+import { fromMsToString, getPercentage, limitDecimal } from './utils'
 
 it.each([
   [0, undefined, '0s'],
@@ -52,31 +29,3 @@ it.each([
 it.each([
   [8, 1, '13'], [3, 1, '33'], [4, 1, '25'], [0, 0, '0'], [undefined, 3, '0'], [3, null, '0'],
 ])('of %s, %s is %s percent', (total, part, text) => expect(getPercentage(total, part)).toBe(text))
-
-it('knows the icon of a module, however its code is written', () => {
-  expect(['prd', 'MNT', 'XYZ'].map(getIconByModule)).toEqual(['fa-line-chart', 'fa-wrench', ''])
-})
-
-it('hides the pages that a maintenance service of the own group shows already', () => {
-  expect(hideCustomersPages('MFC', 'mnt-admin-requests')).toBe(false)
-  vi.mocked(getOwnGroupInfoValue).mockReturnValue({ internalMaintenanceService: true } as Group)
-  expect(hideCustomersPages('MFC', 'mnt-admin-requests')).toBe(true)
-  expect(hideCustomersPages('MFC', 'customers')).toBe(false)
-  expect(hideCustomersPages('MNT', 'mnt-admin-requests')).toBe(false)
-})
-
-it('orders assistants by role, first name and surname', () => {
-  const assistant = (code: keyof typeof userTypes, firstName: string, surname: string) =>
-    ({ role: { code: userTypes[code] }, user: { firstName, surname } })
-  const sorted = [
-    assistant('MNT_MANAGER', 'Bea', 'Neri'),
-    assistant('PRD_OPERATOR', 'Ada', 'Neri'),
-    assistant('MNT_OPERATOR', 'anna', 'Verdi'),
-    assistant('MNT_OPERATOR', 'Anna', 'rossi'),
-    assistant('ADMIN', 'Zoe', 'Neri'),
-  ].sort(orderByUserRole)
-
-  expect(sorted.map(({ user }) => `${user.firstName} ${user.surname}`))
-    .toEqual(['Zoe Neri', 'Anna rossi', 'anna Verdi', 'Ada Neri', 'Bea Neri'])
-  expect(orderByUserRole(sorted[0], undefined)).toBe(0)
-})

@@ -60,8 +60,3 @@ export const getLinesHierarchy = () => getList<Item>(getResourcePath('items/line
 
 /** Nothing but an empty record when the group has no business unit. */
 export const getDefaultBuLine = () => getIfAny<Item>(getResourcePath('items/defaultBULine'))
-
-export const getManagedItems = (page?: PageQuery, shortInfo?: boolean) =>
-  getPage<Item>(items(), page, {}, { rootOnly: true, managed: true, ...given({ shortInfo }) })
-export const getAllManagedItems = (page?: PageQuery, filter?: ItemsFilter, shortInfo?: boolean) =>
-  getPage<Item>(items(), page, filter, { managed: true, rootOnly: false, ...given({ shortInfo }) })

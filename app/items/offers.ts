@@ -1,10 +1,10 @@
 import type { Role } from '@/core/records'
 import type { Item, Sku } from './records'
+import type { TextKey } from '@/core/texts/translationsService'
 
 /** What can be done with a record that was found without a page, such as by its printed code. */
 export interface FoundAction<Found> {
-  /** Text key. */
-  label: string
+  label: TextKey
   /** Offered to who holds one of these on the item, or by himself for a SKU; administrators may do it too. */
   roles: readonly string[]
   exceptAdmins?: boolean

@@ -8,10 +8,15 @@ export interface PdfQuery {
   langId?: string
 }
 
-/** The files that a page address names; one that lacks a part of its own names none. */
-export function sourcesOf({ pdfId, deliveryNoteId, token, langId }: PdfQuery): string[] {
-  if (!token) return []
-  const document = pdfId ? getFileUrlById(pdfId as unknown as FileId, token) : ''
-  const deliveryNote = deliveryNoteId && langId ? getDdtUrlById(deliveryNoteId as unknown as DeliveryNoteId, token, langId) : ''
-  return [document, deliveryNote].filter(address => address !== '')
+/** The file that a page address names; one that lacks a part of its own, or leads elsewhere by it, names none. */
+export function sourceOf({ pdfId, deliveryNoteId, token, langId }: PdfQuery): string {
+  if (!token) return ''
+  try {
+    return pdfId
+      ? getFileUrlById(pdfId as unknown as FileId, token)
+      : deliveryNoteId && langId ? getDdtUrlById(deliveryNoteId as unknown as DeliveryNoteId, token, langId) : ''
+  }
+  catch {
+    return ''
+  }
 }

@@ -6,7 +6,8 @@ import type { Role } from '@/core/records'
 import type { Item } from '@/items/records'
 
 export type RequestId = Id<'request'>
-export type OrderStageId = Id<'stage of an order'>
+/** The same as production's, which lies above. */
+export type OrderStageId = Id<'stage of a production'>
 export type ChatMessageId = Id<'chat message'>
 
 export type RequestStatus = 'PENDING' | 'ACCEPTED' | 'CLOSED'

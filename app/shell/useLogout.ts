@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { reported } from '@/core/server/server'
 import { logout } from '@/core/session/authenticationService'
-import { redirectToLoginPage } from '@/core/utils'
+import { redirectToLoginPage } from '@/core/session/shownUser'
 
 /** Signs the user out; while the server can't be told, the session stays. */
 export function useLogout() {

@@ -1,5 +1,5 @@
 import { fromDateToIso, getChartFileName, getchartPeriodLabel, getPeriodLabel, type PeriodType, periodToString } from '@/core/dates/statsUtils'
-import { tIfKnown } from '@/core/texts/translationsService'
+import { type TextKey, tIfKnown } from '@/core/texts/translationsService'
 import { fromMsToString } from '@/core/utils'
 import { categoryAxis, type Chart, sideTitle, valueAxis, writeNumber } from './chart'
 import { durationAxis } from './durationAxis'
@@ -7,8 +7,8 @@ import { type Graph, heights, type PeriodRow, seriesOf, stacksOf, valueOf } from
 
 export interface CountComparison {
   title: string
-  /** Text key of what the values are. */
-  axesTitle: string
+  /** What the values are. */
+  axesTitle: TextKey
   graphs: readonly Graph[]
   values: readonly PeriodRow[]
   viewType: PeriodType

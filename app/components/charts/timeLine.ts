@@ -1,14 +1,14 @@
 import { vrkColors } from '@/core/constants'
 import { writeDate } from '@/core/dates/dates'
-import { t, tIfKnown } from '@/core/texts/translationsService'
+import { t, type TextKey, tIfKnown } from '@/core/texts/translationsService'
 import { limitDecimal } from '@/core/utils'
 import { type Chart, sideTitle, timeAxis, valueAxis } from './chart'
 import { type LinePoint, thinLine } from './thinLine'
 
 export interface TimeLine {
   title: string
-  /** Text key of what the values are. */
-  axesTitle: string
+  /** What the values are. */
+  axesTitle: TextKey
   /** In the order of time; there may be a hundred thousand. */
   points: readonly LinePoint[]
 }

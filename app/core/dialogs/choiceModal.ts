@@ -1,9 +1,9 @@
+import type { TextKey } from '../texts/translationsService'
 import { openDialog } from './dialogs'
 
 export interface Choice {
-  /** Text keys. */
-  title: string
-  message: string
+  title: TextKey
+  message: TextKey
   /** What each of them is called. */
   labels: readonly string[]
 }

@@ -1,3 +1,4 @@
+import type { TextKey } from '../texts/translationsService'
 import { openDialog } from './dialogs'
 
 export interface GenericText {
@@ -8,8 +9,8 @@ export interface GenericText {
   wellText?: string
   wellIcon?: string
   size?: 'sm' | 'md' | 'lg'
-  /** Text key of the button that closes it. */
-  close?: string
+  /** The button that closes it. */
+  close?: TextKey
 }
 
 export const open = (text: GenericText) => openDialog(() => import('./GenericTextDialog.vue'), text)

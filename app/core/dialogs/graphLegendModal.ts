@@ -1,8 +1,9 @@
+import type { TextKey } from '../texts/translationsService'
 import { openDialog } from './dialogs'
 
 export interface LegendEntry {
-  /** Text key of the series, or the name of what it is about. */
-  label: string
+  /** The series, or the name of what it is about. */
+  label: TextKey
   color: string
   type: 'column' | 'line' | 'step'
 }

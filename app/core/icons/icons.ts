@@ -65,6 +65,7 @@ addIcons({
   'fa-gears': solid.faGears,
   'fa-home': solid.faHome,
   'fa-globe': solid.faGlobe,
+  'fa-grip': solid.faGripVertical,
   'fa-hand-paper-o': solid.faHand,
   'fa-hourglass': solid.faHourglassHalf,
   'fa-image': solid.faImage,

@@ -1,4 +1,5 @@
 import type { PageResult } from '../records'
+import type { TextKey } from '../texts/translationsService'
 import { shallowReactive } from 'vue'
 import { draftOf } from '../forms/draft'
 import { latestOnly } from '../server/latestOnly'
@@ -36,14 +37,14 @@ export interface List<Row, Filter, View extends string = string> {
 /** What the frames around a list take, in a page and elsewhere. */
 export interface ListFrame<Row, Filter, View extends string> {
   list: List<Row, Filter, View>
-  /** Text key of the search field; without one there is none. */
-  searchLabel?: string
-  /** Text key of what is listed, by which a listener tells several lists on one page apart. */
-  rowsLabel?: string
-  /** Text key of the button that adds a row; without one there is none. */
-  add?: string
-  /** Text key of what there is none of. */
-  empty?: string
+  /** The search field; without one there is none. */
+  searchLabel?: TextKey
+  /** What is listed, by which a listener tells several lists on one page apart. */
+  rowsLabel?: TextKey
+  /** The button that adds a row; without one there is none. */
+  add?: TextKey
+  /** What there is none of. */
+  empty?: TextKey
 }
 
 export interface ListOptions<Row, Filter, View extends string> {

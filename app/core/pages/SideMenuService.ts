@@ -2,7 +2,13 @@ import type { ModuleCode, ModuleRoute } from '../constants'
 import type { Role } from '../records'
 import type { AppModule, Menu, MenuEntry, Offers, Page, Title } from './pages'
 import { mayEnter } from '../session/permissions'
-import { hideCustomersPages } from '../utils'
+import { getOwnGroupInfoValue } from '../organisation/GroupService'
+
+/** A supplier with a maintenance service of its own reaches these pages through that module. */
+export const hideCustomersPages = (code: string, page: string) =>
+  code === 'MFC'
+  && ['mnt-admin-requests', 'mnt-admin-statistics'].includes(page)
+  && (getOwnGroupInfoValue()?.internalMaintenanceService ?? false)
 
 const menus: Menu[] = []
 const offering: { code: ModuleCode, route?: ModuleRoute, offers: Partial<Offers> }[] = []

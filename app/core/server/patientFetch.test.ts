@@ -40,6 +40,6 @@ it('waits as long as an answer keeps coming, and for a save until it is through'
 
   serve(600)
   expect(await outcome(() => post('https://server/x'))).toBe('done')
-  expect(await outcome(() => post('https://server/x', {}, {}, { repeatable: true }))).toBe('failed')
+  expect(await outcome(() => post('https://server/x', {}, {}, { mayGiveUp: true }))).toBe('failed')
   expect(vi.getTimerCount()).toBe(0)
 })

@@ -29,8 +29,8 @@ export function reported(error: unknown): undefined {
 export interface RequestOptions {
   /** The caller alone answers for a failure: nothing is shown, and the session stays. */
   quiet?: boolean
-  /** Can be done again without harm, as every GET can, and so is given up when no answer comes. */
-  repeatable?: boolean
+  /** Is given up when no answer comes: it can be done again without harm, as every GET can. */
+  mayGiveUp?: boolean
   /** Is sent to its end even when the page closes meanwhile. */
   outlivesPage?: boolean
   /** For a large file, of which one wants to see how far it is. What the user calls off himself is no failure to tell of. */
@@ -88,14 +88,14 @@ export const isAsking = () => asked > 0
 async function request<Answer>(method: string, path: string, read: (response: Response) => Promise<Answer>, options: Request): Promise<Answer> {
   if (isUserReplaced()) return startAfresh()
   const token = getUser()?.accessToken
-  const { values, body, quiet, repeatable = method === 'GET', outlivesPage, upload } = options
+  const { values, body, quiet, mayGiveUp = method === 'GET', outlivesPage, upload } = options
   // Without its last part, the address of one record is that of them all.
   const address = fillAddress(path, values, method === 'PUT' || method === 'DELETE')
   const sent = { ...asSent(method, address, body, token), keepalive: outlivesPage }
   asked++
   try {
     // Whoever saves is never told that it failed while the server may still be at work.
-    const response = await (upload ? uploadFetch(address, sent, upload) : (repeatable ? patientFetch : fetch)(address, sent))
+    const response = await (upload ? uploadFetch(address, sent, upload) : (mayGiveUp ? patientFetch : fetch)(address, sent))
     if (!response.ok) throw new ServerError(response.status, await bodyOf(response))
     return await read(response)
   }
@@ -137,6 +137,12 @@ export const getIfAny = <Answer>(path: string, values?: Values) => request('GET'
 /** Asks for a list that comes whole. */
 export const getList = <Row>(path: string, values?: Values) =>
   request('GET', path, expecting<WholeList<Row>>(isList), { values })
+/** The same where the list is the whole answer. */
+export const getRows = <Row>(path: string, values?: Values) => request('GET', path, async (response) => {
+  const answer = await jsonOf(response)
+  if (!Array.isArray(answer)) throw unexpected()
+  return answer as Row[]
+}, { values })
 export const getFile = (path: string, options: RequestOptions = {}) => request('GET', path, async (response) => {
   const file = await response.arrayBuffer()
   if (!file.byteLength) throw unexpected()
@@ -180,6 +186,6 @@ export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object 
   request('GET', path, expecting<PageResult<Row>>(isPage), { values: { ...filter as Values, ...given({ ...page }), ...values }, ...options })
 /** The same where the question is too long for an address. */
 export const searchPage = <Row>(path: string, body: unknown, values: Values) =>
-  request('POST', path, expecting<PageResult<Row>>(isPage), { values, body, repeatable: true })
+  request('POST', path, expecting<PageResult<Row>>(isPage), { values, body, mayGiveUp: true })
 export const searchList = <Row>(path: string, body: unknown, options?: RequestOptions) =>
-  request('POST', path, expecting<WholeList<Row>>(isList), { body, repeatable: true, ...options })
+  request('POST', path, expecting<WholeList<Row>>(isList), { body, mayGiveUp: true, ...options })

@@ -57,7 +57,7 @@ async function refresh() {
   // Signed out in another tab, where the same user may sign in again.
   if (!before) return refreshIn(appConfig.refreshTokenTimer)
   try {
-    takeOver(await postFor<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }, {}, { repeatable: true, quiet: true }), before)
+    takeOver(await postFor<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }, {}, { mayGiveUp: true, quiet: true }), before)
     refreshIn(appConfig.refreshTokenTimer)
   }
   catch (error) {
@@ -81,7 +81,7 @@ export function startSession() {
 
 export async function login(form: LoginForm) {
   const deviceInfo = await getDeviceSystem()
-  const session = await postFor<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo }, {}, { repeatable: true })
+  const session = await postFor<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo }, {}, { mayGiveUp: true })
   showNewUser(form.username, session)
   refreshIn(appConfig.refreshTokenTimer)
   setDalvorneSession(appConfig.isDemo && Number(session.group.id) === dalvorneGroup)
@@ -90,10 +90,9 @@ export async function login(form: LoginForm) {
 
 /** Reloading the page afterwards is the caller's task. */
 export async function logout() {
-  await post(getAuthResourcePath('logout'), {}, {}, { repeatable: true })
+  await post(getAuthResourcePath('logout'), {}, {}, { mayGiveUp: true })
   clearTimeout(refreshTimer)
   invalidateUser()
 }
 
 export const changePassword = (form: PasswordForm) => post(getAuthResourcePath('passwordChange'), form)
-export const forgotPassword = (email: string) => post(getAuthResourcePath('passwordRecovery'), { email })

@@ -27,6 +27,9 @@ export const isUserChanged = () => storedUser() !== shownUser
 /** The stored session is somebody else's: with it this tab would mix two people's work, and two companies'. */
 export const isUserReplaced = () => shownUser !== null && getUser() !== null && isUserChanged()
 
+/** With no stored session, the start of the program leads to the login page. */
+export const redirectToLoginPage = () => location.reload()
+
 /** Forgets all that this tab knows of its user; nothing comes after it. */
 export function startAfresh(): Promise<never> {
   sessionStorage.clear()

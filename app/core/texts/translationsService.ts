@@ -4,7 +4,10 @@ import { debug } from '../log'
 import startEnglish from './start.en'
 import startItalian from './start.it'
 
-type Dictionary = Readonly<Record<string, string>>
+/** Names a text; the language of the user says how it is put. */
+export type TextKey = string
+
+type Dictionary = Readonly<Record<TextKey, string>>
 
 /** The texts of a language beyond those of the first screen. */
 export interface LanguageTexts {
@@ -58,14 +61,14 @@ export function startTexts(allTexts: typeof loaders, browserLanguage = navigator
 
 type Values = Record<string, string | number>
 
-const textIn = (id: string, key: string) => dictionaries.value[id]?.[key]
+const textIn = (id: string, key: TextKey) => dictionaries.value[id]?.[key]
 /** Until the texts of a language just chosen are here, those on the screen stay. */
-const find = (key: string) => textIn(spoken(current.value), key) ?? textIn(inForce ?? english.id, key) ?? textIn(english.id, key)
+const find = (key: TextKey) => textIn(spoken(current.value), key) ?? textIn(inForce ?? english.id, key) ?? textIn(english.id, key)
 
 const missing = new Set<string>()
 
 /** The text as the tables hold it, with its places for values; a key without any text shows itself, which is a fault. */
-export function textOf(key: string): string {
+export function textOf(key: TextKey): string {
   const text = find(key)
   if (text === undefined && !missing.has(key)) {
     missing.add(key)
@@ -79,7 +82,7 @@ export const fill = (text: string, values: Values) =>
   text.replace(/{{\s*(\w+)\s*}}/g, (place, name: string) => String(values[name] ?? place))
 
 /** The text of a key in the current language, else in English. */
-export const t = (key: string, values: Values = {}): string => fill(textOf(key), values)
+export const t = (key: TextKey, values: Values = {}): string => fill(textOf(key), values)
 
 /** The same for a word of the server's or of people, which may be a key or not. */
 export const tIfKnown = (word: string): string => find(word) ?? word

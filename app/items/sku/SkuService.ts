@@ -25,5 +25,4 @@ export const disableSku = (id: SkuId) => put(path('/:id/deactivation'), {}, { id
 /** Takes only the lines from the SKU. */
 export const saveLineAssociations = (sku: Sku) => putFor<Sku>(path('/:id/lines'), sku, { id: sku.id })
 
-export const getBom = (id: SkuId) => get<Bom>(path('/:id/bom'), { id })
 export const saveBom = (id: SkuId, bom: Bom) => putFor<Sku>(path('/:id/bom'), bom, { id })

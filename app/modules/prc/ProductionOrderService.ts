@@ -1,4 +1,5 @@
 import type { ItemId, SkuId, UserVrkId } from '@/core/ids'
+import type { Document, DocumentDraft } from '../dctx/records'
 import type { Note, NoteId } from '../prd/records'
 import type { ListedOrder, NewProductionOrder, OrderStage, OrderStatus, ProductionOrder, SubProduction } from './orders/records'
 import type { OrderId, StageId, StageInstance, SubProductionId } from './records'
@@ -80,10 +81,10 @@ export const getOrderNotes = (prdInstanceId: OrderId, page?: PageQuery) => getPa
 export const saveOrderNote = (prdInstanceId: OrderId, note: Partial<Note>) => saveFor<Note>(notes(), note, { prdInstanceId })
 export const deleteOrderNote = (prdInstanceId: OrderId, id: NoteId) => remove(`${notes()}/:id`, { prdInstanceId, id })
 
-export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) => getPage<unknown>(orders('/:prdInstanceId/documents'), page, {}, { prdInstanceId })
+export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) => getPage<Document>(orders('/:prdInstanceId/documents'), page, {}, { prdInstanceId })
 /** Each answers the list as it is stored. */
-const saved = async (documents: Promise<{ results: unknown[] }>) => (await documents).results
-export const saveDocuments = (id: OrderId, documents: readonly unknown[]) => saved(putFor(orders('/:id/documents'), { documents }, { id }))
-export const saveSubProductionDocuments = (id: SubProductionId, documents: readonly unknown[]) => saved(putFor(subProductions('/:id/documents'), { documents }, { id }))
-export const saveStageDocuments = (instanceId: SubProductionId, stageId: StageId, documents: readonly unknown[]) =>
-  saved(putFor(stages('documents'), { documents }, { instanceId, stageId }))
+const storeDocuments = async (at: string, documents: DocumentDraft[], ids: Record<string, OrderId | SubProductionId | StageId>) =>
+  (await putFor<{ results: Document[] }>(at, { documents }, ids)).results
+export const saveDocuments = (id: OrderId, documents: DocumentDraft[]) => storeDocuments(orders('/:id/documents'), documents, { id })
+export const saveSubProductionDocuments = (id: SubProductionId, documents: DocumentDraft[]) => storeDocuments(subProductions('/:id/documents'), documents, { id })
+export const saveStageDocuments = (instanceId: SubProductionId, stageId: StageId, documents: DocumentDraft[]) => storeDocuments(stages('documents'), documents, { instanceId, stageId })

@@ -43,7 +43,7 @@ export const searchTemplateProperties = (search = '', lim?: number) => getList<T
 
 /** The limits that a SKU sets for some properties. */
 export const getSkuAssociaitonsValues = (skuId: SkuId, propertyIds: TemplatePropertyId[]) =>
-  postFor<{ properties: PropertyLimits[] }>(path('templateProperties/skuAssociations'), { skuId, propertyIds }, {}, { repeatable: true })
+  postFor<{ properties: PropertyLimits[] }>(path('templateProperties/skuAssociations'), { skuId, propertyIds }, {}, { mayGiveUp: true })
 
 const propertyLimits = () => path('templateProperties/skuAssociations/:skuId/propertyLimits')
 

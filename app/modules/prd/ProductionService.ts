@@ -1,5 +1,6 @@
 import type { ItemId } from '@/core/ids'
 import type { Role } from '@/core/records'
+import type { Document } from '../dctx/records'
 import type { Manufacture, Movement, MovementLine } from '../wrh/records'
 import type {
   LineSensor, LinesQuery, ListedProduction, NewProductionInstance, NewSampling, Note, NoteId, ProductionId, ProductionInstance, ProductionLine,
@@ -61,9 +62,9 @@ export const deleteStageNote = (prdInstanceId: ProductionId, stageId: StageId, i
 export const getInstantiationRoles = () => getList<Role>(path('instantiationRoles'))
 export const saveInstantiationRoles = (roles: readonly Role[]) => post(path('instantiationRoles'), roles)
 
-export const getProductionDocuments = (prdInstanceId: ProductionId, page?: PageQuery) => getPage<unknown>(instances('/:prdInstanceId/documents'), page, {}, { prdInstanceId })
+export const getProductionDocuments = (prdInstanceId: ProductionId, page?: PageQuery) => getPage<Document>(instances('/:prdInstanceId/documents'), page, {}, { prdInstanceId })
 export const getStageDocuments = (prdInstanceId: ProductionId, stageId: StageId, page?: PageQuery) =>
-  getPage<unknown>(instances('/:prdInstanceId/stages/:stageId/documents'), page, {}, { prdInstanceId, stageId })
+  getPage<Document>(instances('/:prdInstanceId/stages/:stageId/documents'), page, {}, { prdInstanceId, stageId })
 
 export const prodMovements = (id: ProductionId, movements: MovementLine[], options?: RequestOptions) => post(instances('/:id/movements'), { movements }, { id }, options)
 export const getMovements = (id: ProductionId, page?: PageQuery) => getPage<Movement>(instances('/:id/movements'), page, {}, { id })

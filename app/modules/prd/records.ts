@@ -4,6 +4,7 @@ import type { User } from '@/core/organisation/records'
 import type { Sensor } from '@/items/hubs/records'
 import type { Item, ProductionDefaults, Sku } from '@/items/records'
 import type { RequestId } from '@/requests/records'
+import type { Document } from '../dctx/records'
 import type { Warehouse } from '../wrh/records'
 import type { EnumValue, StageCategory, StagePlan, StageType, TemplateId, TemplateProperty, TemplatePropertyId, ValueType } from './templates/records'
 
@@ -148,7 +149,7 @@ export interface StageInstance extends StagePlan {
   items?: Pick<Item, 'id' | 'name' | 'type'>[]
   /** Of production orders only, like everything below. */
   operators?: StageOperator[]
-  documents?: unknown[]
+  documents?: Document[]
   requestIds?: RequestId[]
   currentRequestId?: RequestId | null
   /** Items of the stage that have an open request. */

@@ -13,8 +13,6 @@ const path = (rest: string) => getModuleResourcePath(modules.wrh, rest)
 export const getWarehouses = (page?: PageQuery) => getPage<Warehouse>(path('warehouses'), page)
 /** Also found by its item. */
 export const getWarehouseById = (id: WarehouseId | ItemId) => get<Warehouse>(path('warehouses/:id'), { id })
-export const saveWarehouse = (warehouse: Partial<Warehouse>) => saveFor<Warehouse>(path('warehouses'), warehouse)
-export const deleteWarehouseById = (id: WarehouseId) => remove(path('warehouses/:id'), { id })
 
 /** Without a page all types of the group. */
 export const searchTypes = (page?: PageQuery) => getPage<WarehouseType>(path('warehouseTypes'), page)

@@ -5,7 +5,7 @@ import { storeUser } from '@/core/session/storedSession'
 import { appConfig } from '@/core/settings'
 import { queryOf } from './movements/movementsFilter'
 import { getMovements } from './WrhMovementService'
-import { openDdt, saveWarehouse, searchProducts, searchTypes } from './WrhWarehousesService'
+import { openDdt, searchProducts, searchTypes } from './WrhWarehousesService'
 
 const fetched = vi.fn<typeof fetch>()
 vi.stubGlobal('fetch', fetched)
@@ -24,8 +24,6 @@ it.each<[sent: string, call: () => Promise<unknown>, body?: object]>([
   // The server takes an emptied field for an absent one.
   ['POST products/search?code=', () => searchProducts({}, { code: '' }), { attributes: [] }],
   ['GET warehouseTypes', () => searchTypes()],
-  ['POST warehouses', () => saveWarehouse({ name: 'Attic' }), { name: 'Attic' }],
-  ['PUT warehouses/4', () => saveWarehouse({ id: id(4), name: 'Attic' }), { id: 4, name: 'Attic' }],
   ['GET movements?pag=2&lim=15&sortOrder=DESC', () => getMovements({ pag: 2, lim: 15 }, queryOf({ since: null }))],
   // A date that was kept in the browser comes back as text.
   ['GET movements?type=OUT&fromTs=1000&toTs=2000&productId=7&customerUUID=9&sortOrder=DESC', () => getMovements({}, queryOf({

@@ -20,19 +20,20 @@ export interface CardInputs {
 }
 
 /** What the place that shows the card hears of. */
-type Tell = Record<'statusChange' | 'change' | 'accepted', () => void>
+type CardEvent = 'statusChange' | 'change' | 'accepted'
+export type CardEvents = (event: CardEvent) => void
 
-/** What can be done with a request from a card. */
-export function useCard(request: Ref<Request>, { kind, allowedRoles, stageId }: CardInputs, tell: Tell) {
+/** What a card tells of a request, and what can be done with it from there. */
+export function useCard(request: Ref<Request>, { kind, allowedRoles, stageId }: CardInputs, tell: CardEvents) {
   const module = moduleOfRole(kind.operator)
   const fitting = allowedRoles?.filter(({ code }) => moduleOfRole(code) === module)
   const held = fitting ? [...fitting.map(({ code }) => code), ...isSystemAdmin() ? [userTypes.ADMIN] : []] : [getCurrentRouteRole()]
 
-  async function run(change: () => Promise<Request | undefined>, ...events: (keyof Tell)[]) {
+  async function run(change: () => Promise<Request | undefined>, ...events: CardEvent[]) {
     const changed = await change()
     if (!changed) return
     request.value = changed
-    events.forEach(event => tell[event]())
+    events.forEach(event => tell(event))
   }
   const steps = {
     edit_request: () => run(() => perform.edit_request(kind, request.value, stageId), 'change'),
@@ -49,5 +50,7 @@ export function useCard(request: Ref<Request>, { kind, allowedRoles, stageId }: 
   })
   const open = () => openAsRole(kind.module, 'request', { params: { id: request.value.id }, query: stageId === undefined ? {} : { instanceStageId: stageId } }, fitting)
 
-  return { actions, open }
+  const category = computed(() => request.value[kind.categoryField]?.description)
+
+  return { actions, category, open }
 }

@@ -1,5 +1,5 @@
 import type { Document, DocumentDraft, VersionDraft } from '../records'
-import { isEquivalent } from '@/core/utils'
+import { isEquivalent } from '@/core/forms/isEquivalent'
 
 const fields = ['name', 'hidden', 'tags', 'items', 'skus'] as const
 type Versions = readonly VersionDraft[]

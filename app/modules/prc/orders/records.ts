@@ -1,6 +1,7 @@
 import type { Id, ItemId } from '@/core/ids'
 import type { Item, Sku } from '@/items/records'
 import type { RequestId } from '@/requests/records'
+import type { Document } from '../../dctx/records'
 import type { InstanceProperty, Note, ProductionInstance, StageInstance } from '../../prd/records'
 import type { OrderId, StageOperator } from '../records'
 import type { PrcTemplate } from '../templates/records'
@@ -42,7 +43,7 @@ export interface OrderStage extends StageInstance {
   plannedDuration: number | null
   items: Pick<Item, 'id' | 'name' | 'type' | 'code' | 'telemetrized'>[]
   archived: boolean
-  documents: unknown[]
+  documents: Document[]
   requestIds: RequestId[]
   currentRequestId: RequestId | null
   activeItemRequests: { itemId: ItemId }[]
@@ -56,7 +57,7 @@ export interface SubProduction extends Omit<ProductionInstance, 'line' | 'startT
   /** Set by its start dialog; work begins later, with `startTime`. */
   instantiated: boolean
   startTime: number | null
-  documents: unknown[]
+  documents: Document[]
 }
 
 export interface ProductionOrder {
@@ -78,7 +79,7 @@ export interface ProductionOrder {
   outputItemsNumber: number
   notes?: string | null
   noteList: Note[]
-  documents: unknown[]
+  documents: Document[]
   /** In their order. */
   subProductions: SubProduction[]
   summary: OrderSummary

@@ -1,5 +1,6 @@
 import type { Id } from '@/core/ids'
 import type { Item } from '@/items/records'
+import type { Document } from '../../dctx/records'
 import type { TemplateProperty, TemplateStage, VisibilityStatus } from '../../prd/templates/records'
 import type { OrderTag } from '../orders/records'
 
@@ -9,7 +10,7 @@ export type SubProductionTemplateId = Id<'sub-production template'>
 /** A stage with what it works on. */
 export interface PrcTemplateStage extends TemplateStage {
   items: Pick<Item, 'id' | 'name' | 'type'>[]
-  documents: unknown[]
+  documents: Document[]
 }
 
 export interface SubProductionTemplate {
@@ -21,7 +22,7 @@ export interface SubProductionTemplate {
   productionOrderTemplateId: PrcTemplateId
   properties: TemplateProperty[]
   stages: PrcTemplateStage[]
-  documents: unknown[]
+  documents: Document[]
   /** It can't be deleted. */
   readOnly: boolean
 }
@@ -36,7 +37,7 @@ export interface PrcTemplate {
   tags: OrderTag[]
   /** Asked once for the whole order. */
   properties: TemplateProperty[]
-  documents: unknown[]
+  documents: Document[]
   visibilityStatus: VisibilityStatus
   /** Can be started and cloned, but not changed. */
   readOnly: boolean

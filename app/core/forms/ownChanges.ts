@@ -1,5 +1,5 @@
-import { isRecord } from '@/core/storage'
-import { isEquivalent } from '@/core/utils'
+import { isRecord } from '../storage'
+import { isEquivalent } from './isEquivalent'
 
 /** What tells an entry of a list from the others: its own identifier, its person's, or the name of its component. */
 function keyOf(entry: unknown): string | undefined {

@@ -1,6 +1,6 @@
 import type { Id, UserVrkId } from '@/core/ids'
 import { expect, it } from 'vitest'
-import { getConvertedStatsFilter } from './prdUtils'
+import { getConvertedStatsFilter } from './statsQuery'
 
 it('sends the filter of the statistics as identifiers', () => {
   const users = [7, 8].map(vrkId => ({ vrkId: vrkId as UserVrkId }))

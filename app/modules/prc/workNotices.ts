@@ -1,0 +1,32 @@
+import type { Activity, ProductionOrder, SubProduction } from './orders/records'
+import { eventOf, moduleOf, type Notification } from '@/notifications/records'
+
+/** After these, orders and what belongs to them stand otherwise. */
+const events: readonly string[] = [
+  'ORDER_END',
+  'SUB_PRODUCTION_START',
+  'SUB_PRODUCTION_END',
+  'SUB_PRODUCTION_STAGE_ADVANCEMENT',
+  'SUB_PRODUCTION_STAGE_START',
+  'SUB_PRODUCTION_STAGE_END',
+  'PRODUCTION_ORDER_ACTIVITY_START',
+  'PRODUCTION_ORDER_ACTIVITY_END',
+  'PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE',
+]
+const isProduction = (notice: Notification) => moduleOf(notice) === 'PRODUCTION'
+const tellsOfWork = (notice: Notification) => isProduction(notice) && events.includes(eventOf(notice))
+const isSame = (told: unknown, id: string | number) => String(told) === String(id)
+
+/** Its own end names the order as `id`. */
+export const concernsOrder = (notice: Notification, { id }: Pick<ProductionOrder, 'id'>) =>
+  tellsOfWork(notice) && [notice.info.id, notice.info.productionOrderId].some(told => isSame(told, id))
+
+export const concernsSubProduction = (notice: Notification, { id }: Pick<SubProduction, 'id'>) =>
+  tellsOfWork(notice) && isSame(notice.info.subProductionId, id)
+
+const isAbout = ({ info }: Notification, { productionOrder, subProduction, stage }: Activity) =>
+  isSame(info.productionOrderId, productionOrder.id) && isSame(info.subProductionId, subProduction.id) && isSame(info.stageId, stage.id)
+export const concernsActivity = (notice: Notification, shown: Activity) => tellsOfWork(notice) && isAbout(notice, shown)
+/** Whether the user has been taken off the stage. */
+export const takesAway = (notice: Notification, shown: Activity) =>
+  isProduction(notice) && eventOf(notice) === 'SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL' && isAbout(notice, shown)

@@ -1,0 +1,20 @@
+import type { PeriodType } from '../../app/core/dates/statsUtils.ts'
+import { type Collection, collection } from '../collection.ts'
+import type { ItemRecord, StatsPanelRecord, TargetRecord } from '../records.ts'
+import { mainGroupId } from './groups.ts'
+
+const periodTypes: PeriodType[] = ['DAY', 'WEEK', 'MONTH']
+
+/** What the lines of the plant are to reach. */
+const goals: Record<string, number> = { 'Montelago plant': 78, 'Machining': 80, 'Turning line 1': 82, 'Turning line 2': 80, 'Milling line': 78, 'Assembly': 75, 'Pump assembly': 75, 'Valve assembly': 76 }
+
+export function createStatistics({ items }: { items: Collection<ItemRecord> }) {
+  const targets = collection<TargetRecord>(110_001, () => ({ groupId: mainGroupId, itemId: null, measure: 'oee', periodType: 'DAY', target: 0, since: null, until: null }))
+  for (const periodType of periodTypes) {
+    targets.add({ periodType, target: 77 })
+    for (const [name, target] of Object.entries(goals)) {
+      targets.add({ periodType, target, itemId: items.first(item => item.groupId === mainGroupId && item.name === name)!.id })
+    }
+  }
+  return { targets, statsPanels: collection<StatsPanelRecord>(111_001, () => ({ userId: 0, panel: {} })) }
+}
