@@ -2,9 +2,8 @@ import type { Marker, MarkerStyle, PropertyState, TelemetryItem, TelemetryProper
 import { draftOf } from '@/core/forms/draft'
 
 export type Markers = TelMap['json']['markers']
-
-/** So many units of a marker's place make a pixel of the picture, in each direction from its middle. */
-export const unitsPerPixel = 8 / 2
+/** One that was never saved has no identifier. */
+export type MapDraft = Omit<TelMap, 'id'> & Partial<Pick<TelMap, 'id'>>
 
 export const defaultMarkerStyle: MarkerStyle = {
   markerName: false,
@@ -48,4 +47,5 @@ export function removeMarker(markers: Markers, marker: Marker) {
   if (key !== undefined) delete markers[key]
 }
 
-export type States = ReadonlyMap<PropertyState['id'], PropertyState>
+/** What is measured, by the identifiers of the properties as texts. */
+export type States = ReadonlyMap<string, PropertyState>
