@@ -92,7 +92,7 @@ test('a manager lets everybody rest; who was taken off the stage is led back to 
   await expect(operator).toHaveURL(/prc\/operator\/activities$/)
   await expect(operator.getByRole('region', { name: 'Active', exact: true })).toContainText('No element')
   // What he has worked so far is kept.
-  expect(work).toMatchObject({ currentlyInvolved: false, since: expect.any(Number) as number })
+  expect(work).toMatchObject({ currentlyInvolved: false, since: expect.any(Number) })
 })
 
 test('an operator sees what he can begin, and what he has done', async ({ page, platform, signIn }) => {
