@@ -4,7 +4,7 @@ import { type Editor, useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
 import { isRecord, readStored, removeStored, writeStored } from '@/core/storage'
 import { getActivityById } from '../MntPlannedActivitesService'
-import { withOwnChanges } from '../ownChanges'
+import { withOwnChanges } from '@/core/forms/ownChanges'
 
 /** A report being written; the period is edited as dates. */
 export type ReportDraft = PlannedActivity & { since?: Date | null, until?: Date | null }
