@@ -11,12 +11,12 @@ const goals: Record<string, number> = {
 }
 
 export function createStatistics({ items }: { items: Collection<ItemRecord> }) {
-  const targets = collection<TargetRecord>(110_001, () => ({ groupId: mainGroupId, itemId: null, measure: 'oee', periodType: 'DAY', target: 0, since: null, until: null }))
+  const targets = collection<TargetRecord>(140_001, () => ({ groupId: mainGroupId, itemId: null, measure: 'oee', periodType: 'DAY', target: 0, since: null, until: null }))
   for (const periodType of periodTypes) {
     targets.add({ periodType, target: 71 })
     for (const [name, target] of Object.entries(goals)) {
       targets.add({ periodType, target, itemId: items.first(item => item.groupId === mainGroupId && item.name === name)!.id })
     }
   }
-  return { targets, statsPanels: collection<StatsPanelRecord>(111_001, () => ({ userId: 0, panel: {} })) }
+  return { targets, statsPanels: collection<StatsPanelRecord>(141_001, () => ({ userId: 0, panel: {} })) }
 }
