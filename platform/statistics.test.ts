@@ -20,13 +20,12 @@ it('counts what the productions themselves show', async () => {
   const run = productions.where(({ lineId, endTime }) => lineId === line.id && endTime !== null).at(-1)!
   const key = format(run.startTime!, 'yyyyMMdd')
   const shown = await ask('GET', `vorkanta-production/v1/productionInstances/${run.id}`, manager)
-  const [good, scraps, oee, times] = await Promise.all(
-    ['goodPiecesProduction', 'scrapsProduction', 'oee', 'processingTimes'].map(path => stats(`productionActivities/${path}`, `periodType=DAY&since=${key}&until=${key}&itemId=${line.id}&group=false`)),
-  )
+  const rowOf = async (path: string) => (await stats(`productionActivities/${path}`, `periodType=DAY&since=${key}&until=${key}&itemId=${line.id}&group=false`)).rows[0]!
   const stages = shown.body.stages as { currentPiecesNumber: number | null, currentScrapsNumber: number | null }[]
   const sum = (field: keyof typeof stages[0]) => stages.reduce((all, stage) => all + (stage[field] ?? 0), 0)
-  expect([good, scraps, oee].map(answer => answer!.rows[0]!.values[0]!.val)).toEqual([sum('currentPiecesNumber'), sum('currentScrapsNumber'), shown.body.oee])
-  const { active, pause, noWork } = times!.rows[0] as unknown as Record<string, number>
+  const rows = await Promise.all(['goodPiecesProduction', 'scrapsProduction', 'oee'].map(rowOf))
+  expect(rows.map(({ values }) => values[0]!.val)).toEqual([sum('currentPiecesNumber'), sum('currentScrapsNumber'), shown.body.oee])
+  const { active, pause, noWork } = await rowOf('processingTimes') as unknown as Record<string, number>
   expect([active! + pause! + noWork!, active! + pause!]).toEqual([day, run.endTime! - run.startTime!])
 })
 
