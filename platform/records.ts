@@ -68,7 +68,7 @@ export function createRecords() {
     ...createActivities(organisation, plant, requests),
     ...createBeacons(plant),
     ...createHubs(plant),
-    ...createDocuments({ ...organisation, ...plant, ...files, ...skus }),
+    ...createDocuments({ ...organisation, ...plant, ...files, ...skus, ...productions, ...orderTemplates, ...orders }),
     ...createStatistics(plant),
     ...registry,
     ...requests,

@@ -6,15 +6,17 @@ import { mainGroupId } from './groups.ts'
 const periodTypes: PeriodType[] = ['DAY', 'WEEK', 'MONTH']
 
 /** What the lines of the plant are to reach. */
-const goals: Record<string, number> = { 'Montelago plant': 78, 'Machining': 80, 'Turning line 1': 82, 'Turning line 2': 80, 'Milling line': 78, 'Assembly': 75, 'Pump assembly': 75, 'Valve assembly': 76 }
+const goals: Record<string, number> = {
+  'Montelago plant': 71, 'Machining': 70, 'Turning line 1': 70, 'Turning line 2': 70, 'Milling line': 68, 'Assembly': 72, 'Pump assembly': 72, 'Valve assembly': 72,
+}
 
 export function createStatistics({ items }: { items: Collection<ItemRecord> }) {
-  const targets = collection<TargetRecord>(110_001, () => ({ groupId: mainGroupId, itemId: null, measure: 'oee', periodType: 'DAY', target: 0, since: null, until: null }))
+  const targets = collection<TargetRecord>(140_001, () => ({ groupId: mainGroupId, itemId: null, measure: 'oee', periodType: 'DAY', target: 0, since: null, until: null }))
   for (const periodType of periodTypes) {
-    targets.add({ periodType, target: 77 })
+    targets.add({ periodType, target: 71 })
     for (const [name, target] of Object.entries(goals)) {
       targets.add({ periodType, target, itemId: items.first(item => item.groupId === mainGroupId && item.name === name)!.id })
     }
   }
-  return { targets, statsPanels: collection<StatsPanelRecord>(111_001, () => ({ userId: 0, panel: {} })) }
+  return { targets, statsPanels: collection<StatsPanelRecord>(141_001, () => ({ userId: 0, panel: {} })) }
 }

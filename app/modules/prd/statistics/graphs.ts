@@ -12,7 +12,7 @@ type Look = Pick<CountComparison, 'axesTitle' | 'isPercentage' | 'isTime' | 'isS
 interface PeriodGraph {
   ask: (filter: PrdStatsFilter) => Promise<PrdStatsPoint[]>
   graphs: (filter: PrdStatsFilter) => Graph[]
-  look: Look
+  look: (filter: PrdStatsFilter) => Look
 }
 
 const longest = 20
@@ -45,20 +45,21 @@ export const periodGraphs: Record<Exclude<GraphType, 'PROCESS-ORDER-TIME'>, Peri
   'OEE': {
     ask: PrdStatisticsService.getOee,
     graphs: filter => hasTarget(filter) ? againstTarget : ownersOf(filter, true),
-    look: percent,
+    // A period is on one side of its target only.
+    look: filter => ({ ...percent, isStacked: hasTarget(filter) }),
   },
   'WORKING-TIME': {
     ask: PrdStatisticsService.getProcessingTimes,
     graphs: () => [column('active', 'active_time', vrkColors.primary), column('pause', 'pause_time', vrkColors.info), column('noWork', 'no_work_time', vrkColors.default)],
-    look: { axesTitle: 'time', isTime: true, isStacked: true },
+    look: () => ({ axesTitle: 'time', isTime: true, isStacked: true }),
   },
-  'GOOD-PROD-PIECES': { ask: PrdStatisticsService.getGoodPiecesProduction, graphs: filter => ownersOf(filter), look: pieces },
-  'SCRAP-PROD-PIECES': { ask: PrdStatisticsService.getScrapsProduction, graphs: filter => ownersOf(filter), look: pieces },
-  'SCRAP-PROD-PERC': { ask: PrdStatisticsService.getScrapsPercentage, graphs: filter => ownersOf(filter), look: percent },
+  'GOOD-PROD-PIECES': { ask: PrdStatisticsService.getGoodPiecesProduction, graphs: filter => ownersOf(filter), look: () => pieces },
+  'SCRAP-PROD-PIECES': { ask: PrdStatisticsService.getScrapsProduction, graphs: filter => ownersOf(filter), look: () => pieces },
+  'SCRAP-PROD-PERC': { ask: PrdStatisticsService.getScrapsPercentage, graphs: filter => ownersOf(filter), look: () => percent },
   'PRD-REQUESTS': {
     ask: PrdStatisticsService.getProductionRequests,
     graphs: () => [column('managerInvolvement', 'manager_involvement', vrkColors.primary), column('managerAbsence', 'manager_absence', vrkColors.info)],
-    look: { axesTitle: 'quantity', isStacked: true },
+    look: () => ({ axesTitle: 'quantity', isStacked: true }),
   },
 }
 
