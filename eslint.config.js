@@ -5,7 +5,7 @@ import { defineConfig } from 'eslint/config'
 import ts from 'typescript-eslint'
 
 /** Each folder may use those before it; what lies above comes through a module's table or the opener of a dialog. */
-const layers = ['device', 'core', 'components', 'groups', 'users', 'contacts', 'items', 'notifications', 'calls', 'requests', 'modules', 'shell', 'login', 'pdfViewer']
+const layers = ['device', 'core', 'components', 'groups', 'users', 'contacts', 'items', 'notifications', 'calls', 'requests', 'statistics', 'modules', 'shell', 'login', 'pdfViewer']
 /** Each module may borrow from those before it; what it needs of a later one comes in as an input or an offer. */
 const modules = ['wrh', 'dctx', 'tel', 'prd', 'prc', 'maintenance', 'rct']
 

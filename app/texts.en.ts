@@ -5,9 +5,10 @@ import english from 'quasar/lang/en-GB'
 import core from './core/texts/en'
 import start from './core/texts/start.en'
 import modules from './modules/texts.en'
+import statistics from './statistics/texts/en'
 
 /** The core speaks last: where a module has the same key, its text holds. */
-export const texts = { ...modules, ...start, ...core }
+export const texts = { ...modules, ...statistics, ...start, ...core }
 
 export function applyLocale() {
   setDefaultOptions({ locale: enGB })

@@ -5,9 +5,10 @@ import italian from 'quasar/lang/it'
 import core from './core/texts/it'
 import start from './core/texts/start.it'
 import modules from './modules/texts.it'
+import statistics from './statistics/texts/it'
 
 /** The core speaks last: where a module has the same key, its text holds. */
-export const texts = { ...modules, ...start, ...core }
+export const texts = { ...modules, ...statistics, ...start, ...core }
 
 export function applyLocale() {
   setDefaultOptions({ locale: it })

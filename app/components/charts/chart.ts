@@ -1,4 +1,4 @@
-import type { BarSeriesOption, LineSeriesOption } from 'echarts/charts'
+import type { BarSeriesOption, FunnelSeriesOption, LineSeriesOption, PieSeriesOption } from 'echarts/charts'
 import type { GridComponentOption, MarkAreaComponentOption, MarkLineComponentOption, TooltipComponentOption } from 'echarts/components'
 import type { ComposeOption } from 'echarts/core'
 import type { RowStyle } from '@/core/dates/statsUtils'
@@ -8,7 +8,7 @@ import { getCurrent } from '@/core/texts/translationsService'
 import { balloonBox } from './balloonBox'
 
 export type ChartSeries = BarSeriesOption | LineSeriesOption
-export type ChartOption = ComposeOption<ChartSeries | GridComponentOption | MarkAreaComponentOption | MarkLineComponentOption | TooltipComponentOption>
+export type ChartOption = ComposeOption<ChartSeries | FunnelSeriesOption | PieSeriesOption | GridComponentOption | MarkAreaComponentOption | MarkLineComponentOption | TooltipComponentOption>
 
 /** What the cursor says where it stands. */
 export interface Balloon {
@@ -32,6 +32,8 @@ export interface Drawing {
   isEmpty: boolean
   /** The categories stand below each other. */
   isRotated?: boolean
+  /** It has no axes. */
+  isRound?: boolean
   /** Draws on a canvas: faster, but without texts that can be selected and read aloud. */
   isLong?: boolean
   option: ChartOption

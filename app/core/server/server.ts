@@ -137,6 +137,12 @@ export const getIfAny = <Answer>(path: string, values?: Values) => request('GET'
 /** Asks for a list that comes whole. */
 export const getList = <Row>(path: string, values?: Values) =>
   request('GET', path, expecting<WholeList<Row>>(isList), { values })
+/** The same where the list is the whole answer. */
+export const getRows = <Row>(path: string, values?: Values) => request('GET', path, async (response) => {
+  const answer = await jsonOf(response)
+  if (!Array.isArray(answer)) throw unexpected()
+  return answer as Row[]
+}, { values })
 export const getFile = (path: string, options: RequestOptions = {}) => request('GET', path, async (response) => {
   const file = await response.arrayBuffer()
   if (!file.byteLength) throw unexpected()
@@ -181,3 +187,5 @@ export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object 
 /** The same where the question is too long for an address. */
 export const searchPage = <Row>(path: string, body: unknown, values: Values) =>
   request('POST', path, expecting<PageResult<Row>>(isPage), { values, body, mayGiveUp: true })
+export const searchList = <Row>(path: string, body: unknown, options?: RequestOptions) =>
+  request('POST', path, expecting<WholeList<Row>>(isList), { body, mayGiveUp: true, ...options })

@@ -14,7 +14,7 @@ export default defineModule({
   route: modules.prc,
   prefix: 'prc',
   roles,
-  offers: { requests },
+  offers: { requests, itemTab: () => import('./itemTab/PrcTab.vue') },
   screens: [
     { name: 'activities', roles: ['operator'], menu: { label: 'activities', icon: 'fa-tasks' }, view: () => import('./activities/ActivitiesPage.vue') },
     {
@@ -26,7 +26,7 @@ export default defineModule({
       view: () => import('./activity/ActivityPage.vue'),
     },
     { name: 'activities-archive', roles: ['operator'], menu: { label: 'archive_activities', icon: 'fa-archive' }, view: () => import('./activities/FinishedActivitiesPage.vue') },
-    { name: 'orders', roles: leaders, menu: { label: 'orders', icon: 'fa-ticket' } },
+    { name: 'orders', roles: leaders, menu: { label: 'orders', icon: 'fa-ticket' }, view: () => import('./orders/OrdersPage.vue') },
     {
       name: 'order',
       path: 'orders/:id',
@@ -45,7 +45,7 @@ export default defineModule({
       keepsOnQuery: true,
       view: () => import('./subProduction/SubProductionPage.vue'),
     },
-    { name: 'archives', roles: leaders, menu: { label: 'orders_archive', icon: 'fa-archive' } },
+    { name: 'archives', roles: leaders, menu: { label: 'orders_archive', icon: 'fa-archive' }, view: () => import('./archive/ArchivePage.vue') },
     { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' }, view: () => import('./templates/TemplatesPage.vue') },
     {
       name: 'template',

@@ -77,6 +77,6 @@ export default defineModule({
       keepsOnQuery: true,
       view: requestPage(requests),
     },
-    { name: 'statistics', roles: ['admin', 'manager', 'supervisor'], menu: { label: 'statistics', icon: 'fa-bar-chart' } },
+    { name: 'statistics', roles: ['admin', 'manager', 'supervisor'], menu: { label: 'statistics', icon: 'fa-bar-chart' }, view: () => import('./statistics/StatisticsPage.vue') },
   ],
 })

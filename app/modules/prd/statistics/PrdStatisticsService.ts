@@ -1,0 +1,30 @@
+import type { ItemId } from '@/core/ids'
+import type { PeriodType } from '@/core/dates/statsUtils'
+import type { RangeTarget } from '@/statistics/statsFilter'
+import type { OeeTargets, PrdStatsFilter, PrdStatsPanel, PrdStatsPoint, PrdTimeDelta } from './records'
+import { statsModules } from '@/core/constants'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { getIfAny, getRows, post } from '@/core/server/server'
+import { getConvertedStatsFilter } from './statsQuery'
+
+const path = (rest: string) => getModuleResourcePath(statsModules.prd, rest)
+const rowsAt = <Row>(rest: string) => (filter: PrdStatsFilter) => getRows<Row>(path(rest), getConvertedStatsFilter(filter))
+
+export const getOee = rowsAt<PrdStatsPoint>('productionActivities/oee')
+export const getGoodPiecesProduction = rowsAt<PrdStatsPoint>('productionActivities/goodPiecesProduction')
+export const getScrapsProduction = rowsAt<PrdStatsPoint>('productionActivities/scrapsProduction')
+export const getScrapsPercentage = rowsAt<PrdStatsPoint>('productionActivities/scrapsPercentage')
+export const getProcessingTimes = rowsAt<PrdStatsPoint>('productionActivities/processingTimes')
+export const getProductionRequests = rowsAt<PrdStatsPoint>('productionRequests')
+export const getProductionInstances = rowsAt<PrdTimeDelta>('productionInstances')
+
+/** Without an item those of the whole group. They name their owner, by which they are saved again. */
+export const getCurrentTarget = async (itemId?: ItemId): Promise<OeeTargets> =>
+  await getIfAny<OeeTargets>(path('productionActivities/oee/currentTarget'), { itemId }) ?? (itemId ? { itemId } : { group: true })
+export const setCurrentTarget = (targets: object) => post(path('productionActivities/oee/currentTarget'), targets)
+export const setTarget = (target: RangeTarget & { periodType: PeriodType, itemId: ItemId | null, group: boolean }) =>
+  post(path('productionActivities/oee/target'), target)
+
+/** Nothing while the user has no panel. */
+export const getFilter = () => getIfAny<PrdStatsPanel>(path('userFilters'))
+export const saveFilter = (panel: PrdStatsPanel) => post(path('userFilters'), panel)

@@ -1,0 +1,75 @@
+import type { Item } from '@/items/records'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { mount } from '@vue/test-utils'
+import { toasts } from '@/core/toasts/toasts'
+import { getDefaultBuLine } from '@/items/ItemsService'
+import { readPanel, saveInTurn, usePanel } from './panel'
+import { getFilter, saveFilter } from './PrdStatisticsService'
+
+vi.mock('@/items/ItemsService')
+vi.mock('./PrdStatisticsService')
+
+const plant = { id: 7, name: 'Plant' } as unknown as Item
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2024, 0, 3, 12), toFake: ['Date'] })
+  vi.mocked(saveFilter).mockReset().mockResolvedValue(undefined)
+  vi.mocked(getDefaultBuLine).mockReset().mockResolvedValue(plant)
+  toasts.splice(0)
+})
+
+async function opened(saved?: object) {
+  vi.mocked(getFilter).mockResolvedValue(saved as never)
+  let used!: ReturnType<typeof usePanel>
+  mount({ setup: () => (used = usePanel(), () => null) })
+  await vi.waitFor(() => expect(used.panel.value).toBeDefined())
+  return used
+}
+
+it('begins with all graphs on the own business unit, and saves them once', async () => {
+  const { panel } = await opened()
+  expect(panel.value!.graphsList.map(({ type, filter }) => [type, filter!.periodType, filter!.since, filter!.until, filter!.items])).toEqual([
+    ...['OEE', 'WORKING-TIME', 'PROCESS-ORDER-TIME', 'GOOD-PROD-PIECES', 'SCRAP-PROD-PIECES', 'SCRAP-PROD-PERC'].map(type => [type, 'DAY', '20231203', '20240103', [plant]]),
+    ['PRD-REQUESTS', 'WEEK', '202340', '202401', [plant]],
+  ])
+  expect(vi.mocked(saveFilter).mock.calls).toEqual([[panel.value]])
+})
+
+it('says why there is nothing to measure, and saves nothing', async () => {
+  vi.mocked(getDefaultBuLine).mockResolvedValue(undefined)
+  const { panel } = await opened()
+  expect([panel.value, toasts.length]).toEqual([{ viewType: 'BOX', graphsList: [] }, 1])
+  expect(saveFilter).not.toHaveBeenCalled()
+})
+
+it('opens what was saved, be it half a panel of another version', () => {
+  const items = [plant]
+  const filters = readPanel({
+    viewType: 'TILES',
+    graphsList: [
+      { type: 'OEE', filter: { periodType: 'WEEK', since: '202001', until: '202010', isChangedPeriod: true, items } },
+      { type: 'OEE', filter: { periodType: 'WEEK', since: '202001', until: '202010', isChangedPeriod: false, items } },
+      { type: 'OEE', filter: { periodType: 'DAY', since: 'soon', isChangedPeriod: true, items, users: null } },
+      { type: 'OEE', filter: null },
+      { type: 'OEE', filter: { periodType: 'DAY', items: [] } },
+      { type: 'NOISE' },
+      null,
+    ],
+  })
+  expect(filters!.viewType).toBe('BOX')
+  expect(filters!.graphsList.map(({ filter }) => filter && [filter.since, filter.until, filter.users]))
+    .toEqual([['202001', '202010', []], ['202340', '202401', []], ['20231203', '20240103', []], null, null])
+  expect([readPanel(undefined), readPanel({}), readPanel({ graphsList: [] })]).toEqual([undefined, undefined, { viewType: 'BOX', graphsList: [] }])
+})
+
+it('saves one state after the other, and leaves out those in between', async () => {
+  const done: (() => void)[] = []
+  const save = vi.fn(() => new Promise<void>(resolve => done.push(resolve)))
+  const saveNow = saveInTurn(save)
+  for (let change = 0; change < 4; change++) void saveNow()
+  expect(save).toHaveBeenCalledTimes(1)
+  done[0]!()
+  await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(2))
+  done[1]!()
+  await Promise.resolve()
+  expect(save).toHaveBeenCalledTimes(2)
+})

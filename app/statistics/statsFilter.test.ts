@@ -1,0 +1,15 @@
+import { expect, it } from 'vitest'
+import { isRangeValid } from './statsFilter'
+
+it.each([
+  ['DAY', '20210310', '20240310', true],
+  ['DAY', '20210309', '20240310', false],
+  ['WEEK', '202101', '202401', true],
+  // It begins in December.
+  ['WEEK', '202053', '202401', false],
+  ['MONTH', '202103', '202403', true],
+  ['MONTH', '202102', '202403', false],
+  ['MONTH', null, '202403', false],
+] as const)('by the %s, from %s to %s can be asked for: %s', (periodType, since, until, isValid) => {
+  expect(isRangeValid({ periodType, since, until })).toBe(isValid)
+})
