@@ -85,10 +85,11 @@ export default {
   user_support_required: 'has <b>requested</b> the support of a',
   request_involvement: '<b>added</b> you in maintenance activity',
   activity_rescheduling: 'has <b>changed</b> the scheduling of the maintenance activity',
-  message_waiting: 'Waits for the connection',
+  message_waiting: 'Waiting for the connection',
   message_not_sent: 'Not sent',
   newer_messages: 'Newest messages',
-  request_closed_chat: 'The request is closed: nobody can write any more',
+  request_pending_chat: 'You can write as soon as the request has been accepted',
+  request_closed_chat: 'The request is closed, message not sent',
 
   week: 'Week',
   month: 'Month',

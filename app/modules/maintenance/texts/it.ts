@@ -64,7 +64,7 @@ const it: Record<keyof typeof en, string> = {
   replaced_components: 'Componenti sostituiti',
   no_replacement: 'Nessuno',
   no_request: 'Nessuna richiesta aperta',
-  not_present_other_users: "Non ci sono altri utenti nell'attività",
+  not_present_other_users: 'Non ci sono altri utenti nella richiesta',
   add_maintenance_assistance: 'Aggiungi manutentore',
   already_added: 'Già aggiunto',
   manage_replacements: 'Gestisci',
@@ -90,7 +90,8 @@ const it: Record<keyof typeof en, string> = {
   message_waiting: 'In attesa della connessione',
   message_not_sent: 'Non inviato',
   newer_messages: 'Ultimi messaggi',
-  request_closed_chat: 'La richiesta è chiusa: non si può più scrivere',
+  request_pending_chat: 'Potrai scrivere appena la richiesta sarà accettata',
+  request_closed_chat: 'Richiesta chiusa, messaggio non inviato',
 
   week: 'Settimana',
   month: 'Mese',
