@@ -59,7 +59,7 @@ const { pages, ...frame } = defineModule({
       list: 'planning',
       keepsOnQuery: true,
     },
-    { name: 'statistics', roles: ['admin', 'supervisor', 'manager'], menu: { label: 'statistics', icon: 'fa-bar-chart' } },
+    { name: 'statistics', roles: ['admin', 'supervisor', 'manager'], menu: { label: 'statistics', icon: 'fa-bar-chart' }, view: () => import('./statistics/StatisticsPage.vue') },
   ],
 })
 
