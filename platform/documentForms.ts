@@ -21,14 +21,14 @@ export function documentForms(records: Records) {
     }))
   }
 
-  function readVersion(caller: Caller, document: Pick<DocumentRecord, 'versionIds'>, body: Fields) {
+  function readVersion(caller: Caller, document: Pick<DocumentRecord, 'versionIds'>, body: Fields, usualName = '') {
     const isDefault = body.flag('defaultVersion') ?? false
     const id = body.number('id')
     if (id !== null && !document.versionIds.includes(id)) refuseAsMissing()
     return {
       id, isDefault,
       fields: {
-        versionName: filled(body, 'versionName', 'version_name'),
+        versionName: body.text('versionName').trim() || usualName || filled(body, 'versionName', 'version_name'),
         expirationTime: body.number('expirationTime'),
         hidden: !isDefault && (body.flag('hidden') ?? false),
         files: filesIn(caller, body),
@@ -53,7 +53,8 @@ export function documentForms(records: Records) {
     return Object.fromEntries(names)
   }
 
-  function saveDocument(caller: Caller, body: Fields, moduleCode: DocumentRecord['moduleCode'] = 'DCTX'): DocumentRecord {
+  /** Ends the request when the form has faults; the answer stores it. */
+  function readDocument(caller: Caller, body: Fields, place: Partial<Pick<DocumentRecord, 'moduleCode' | 'ownerId'>> = {}): () => DocumentRecord {
     const id = body.number('id')
     const present = id === null ? undefined : ownRecord(caller, documents, id)
     const versions = body.records('versions')
@@ -66,15 +67,16 @@ export function documentForms(records: Records) {
       itemIds: idsOf('items').map(item => ownRecord(caller, items, item).id),
       skuIds: idsOf('skus').map(sku => ownRecord(caller, skus, sku).id),
     }
-    const read = versions.map(version => readVersion(caller, present ?? { versionIds: [] }, version))
-    // Nothing is stored before the whole form is found right.
-    const stored = read.map(version => ({ isDefault: version.isDefault, id: storeVersion(version).id }))
-    const versionIds = stored.map(({ id }) => id)
-    const defaultVersionId = stored.find(({ isDefault }) => isDefault)?.id ?? null
-    return present
-      ? Object.assign(present, saved, { versionIds, defaultVersionId })
-      : documents.add({ ...saved, groupId: caller.group.id, moduleCode, versionIds, defaultVersionId })
+    const read = versions.map(version => readVersion(caller, present ?? { versionIds: [] }, version, place.ownerId ? '1' : ''))
+    return () => {
+      const stored = read.map(version => ({ isDefault: version.isDefault, id: storeVersion(version).id }))
+      const versionIds = stored.map(({ id }) => id)
+      const defaultVersionId = stored.find(({ isDefault }) => isDefault)?.id ?? null
+      return present
+        ? Object.assign(present, saved, { versionIds, defaultVersionId })
+        : documents.add({ ...saved, ...place, groupId: caller.group.id, versionIds, defaultVersionId })
+    }
   }
 
-  return { saveVersion, saveDocument }
+  return { saveVersion, readDocument }
 }

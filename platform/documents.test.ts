@@ -85,3 +85,27 @@ it('sends a file to be kept, whole or in parts, to whoever has a good token', as
     expect([range, part.status, await part.text()]).toEqual([range, status, text])
   }
 })
+
+it('keeps the documents of an order, its parts and stages, which begin with those of the template', async () => {
+  const order = (path: string, method = 'GET', body?: object) => ask(method, `vorkanta-production-order/v1/${path}`, admin, body)
+  const template = platform.records.orderTemplates.get(131_001)
+  const drawing = { name: { en: 'Drawing' }, versions: [{ defaultVersion: true, files: [file] }] }
+  const [part] = template.subTemplateIds
+  const { id: templateStage } = platform.records.subTemplates.get(part).stages[0]!
+  await ask('PUT', `vorkanta-production-order-templating/v1/subProductionTemplates/${part}/stages/${templateStage}/documents`, admin, { documents: [drawing] })
+
+  const { body: started } = await order('productionOrders', 'POST', { templateId: template.id, name: 'Test' })
+  const run = platform.records.productions.get((started.subProductions as { id: number }[])[0]!.id)
+  const path = `subProductions/${run.id}/stages/${run.stages[0]!.id}/documents`
+  const read = async () => (await ask('GET', `vorkanta-production/v1/productionInstances/${run.id}/stages/${run.stages[0]!.id}/documents`, admin)).body.results!
+  expect(await read()).toMatchObject([{ name: { en: 'Drawing' }, defaultVersion: { versionName: '1' } }])
+
+  // A fault in one of them leaves the whole list as it was.
+  const stored = await read()
+  expect((await order(path, 'PUT', { documents: [drawing, { name: {} }] })).status).toBe(400)
+  expect(await read()).toEqual(stored)
+  expect((await order(path, 'PUT', { documents: [{ ...drawing, name: { en: 'Plan' } }] })).body.results).toMatchObject([{ name: { en: 'Plan' } }])
+  expect((await read()).length).toBe(1)
+  await order(path, 'PUT', { documents: [] })
+  expect(await read()).toEqual([])
+})

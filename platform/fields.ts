@@ -5,6 +5,8 @@ export interface Fields {
   text(key: string): string
   number(key: string): number | null
   flag(key: string): boolean | null
+  /** Whatever was sent, untouched. */
+  whole(key: string): unknown
   /** As it was sent, be it empty; null when it is no text, number or flag. */
   raw(key: string): string | number | boolean | null
   /** One value or several, as texts; empty ones are left out. */
@@ -28,6 +30,7 @@ export function fieldsOf(source: unknown): Fields {
 
   return {
     has: key => values.has(key),
+    whole: key => values.get(key),
     text: textAt,
     number: key => textAt(key) === '' || Number.isNaN(Number(textAt(key))) ? null : Number(textAt(key)),
     raw: key => ['string', 'number', 'boolean'].includes(typeof values.get(key)) ? values.get(key) as string : null,

@@ -36,6 +36,7 @@ export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensor
   const short = (item: ItemRecord) => ({
     id: item.id, name: item.name, code: item.code, type: item.type, imageId: item.imageId, qrCodeId: qrCodeIdOf(item.id),
     leaf: tree.childrenOf(item).length === 0,
+    telemetrized: item.telemetrized,
     deletable: !tree.isInUse(item),
     parent: ancestors(item),
     ownerGroup: owner(groups.get(item.groupId)),

@@ -1,6 +1,7 @@
 import type { Activity, ListedOrder, OrderStage, OrderSummary, ProductionOrder, SubProduction } from '../app/modules/prc/orders/records.ts'
 import type { StageOperator } from '../app/modules/prc/records.ts'
 import { userTypes } from '../app/core/constants.ts'
+import { attachedDocuments } from './attachedDocuments.ts'
 import { isRunnable, isWorkCompleted, statusOf, summaryOf, workedFor } from './orderFigures.ts'
 import { currentStageOf, plannedFor } from './productionFigures.ts'
 import { productionViews } from './productionViews.ts'
@@ -12,6 +13,7 @@ import { skuViews } from './skuViews.ts'
 export function orderViews(records: Records, now: () => number) {
   const { items, orders, orderTags, productions, requests, sensors, skus, users } = records
   const views = productionViews(records, now)
+  const documents = attachedDocuments(records)
 
   const partsOf = ({ subProductionIds }: OrderRecord) => subProductionIds.map(productions.get)
   const place = ({ id, name, type }: ItemRecord) => ({ id, name, type })
@@ -30,7 +32,7 @@ export function orderViews(records: Records, now: () => number) {
       ...views.requestIds(requests.where(({ instanceStageId }) => instanceStageId === record.id)),
       activeItemRequests: requests.where(({ kind, itemId, currentStatus }) => kind === 'production-order' && currentStatus !== 'CLOSED' && record.itemIds.includes(itemId)).map(({ itemId }) => ({ itemId })),
       operators: record.operators.map(work), workCompleted: isWorkCompleted(record), plannedDuration: plannedFor(record),
-      items: tools(record.itemIds), documents: [], archived: run.archived,
+      items: tools(record.itemIds), documents: documents.of(record.id), archived: run.archived,
     }
   }
 
@@ -42,7 +44,7 @@ export function orderViews(records: Records, now: () => number) {
   function subProduction(run: ProductionRecord, sku: Sent<SubProduction>['sku']): Sent<SubProduction> {
     const stages = run.stages.map(record => stage(run, record))
     return {
-      ...views.facts(run), sku, stages, documents: [], instantiated: run.instantiated, startTime: run.startTime,
+      ...views.facts(run), sku, stages, documents: documents.of(run.id), instantiated: run.instantiated, startTime: run.startTime,
       ...views.requestIds(requests.where(({ instanceStageId }) => run.stages.some(({ id }) => id === instanceStageId))),
       currentStage: stages.find(({ id }) => id === currentStageOf(run)?.id) ?? null,
       users: [...new Set(run.stages.flatMap(({ operators }) => operators).map(({ userId }) => userId))].map(views.person),
@@ -73,7 +75,7 @@ export function orderViews(records: Records, now: () => number) {
     const { description, outputItemsNumber, notes } = record
     const card = listed(record, viewer)
     return {
-      ...card, description, outputItemsNumber, notes, documents: [],
+      ...card, description, outputItemsNumber, notes, documents: documents.of(record.id),
       tags: record.tagIds.flatMap(id => orderTags.find(id) ?? []).map(described),
       properties: views.filled(record.properties), noteList: record.noteList.map(views.note),
       subProductions: partsOf(record).map(run => subProduction(run, card.sku)),

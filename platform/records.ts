@@ -16,6 +16,7 @@ import { createRequests } from './demo/requests.ts'
 import { createSettings } from './demo/settings.ts'
 import { createSkus } from './demo/skus.ts'
 import { createStatistics } from './demo/statistics.ts'
+import { createTelemetry } from './demo/telemetry.ts'
 import { createTemplates } from './demo/templates.ts'
 import { createWarehouse } from './demo/warehouse.ts'
 import type { NoticeRecord } from './records/notices.ts'
@@ -37,6 +38,7 @@ export type * from './records/requests.ts'
 export type * from './records/settings.ts'
 export type * from './records/skus.ts'
 export type * from './records/statistics.ts'
+export type * from './records/telemetry.ts'
 export type * from './records/warehouse.ts'
 
 /** A record as the program reads it, with its identifiers as plain values. */
@@ -66,13 +68,14 @@ export function createRecords() {
     ...createActivities(organisation, plant, requests),
     ...createBeacons(plant),
     ...createHubs(plant),
-    ...createDocuments({ ...organisation, ...plant, ...files, ...skus }),
+    ...createDocuments({ ...organisation, ...plant, ...files, ...skus, ...productions, ...orderTemplates, ...orders }),
     ...createStatistics(plant),
     ...registry,
     ...requests,
     ...files,
     ...settings,
     ...skus,
+    ...createTelemetry({ ...organisation, ...plant, ...files }),
     ...templates,
     ...productions,
     ...orderTemplates,

@@ -22,6 +22,8 @@ export interface PlatformOptions {
   settings?: Partial<AppConfig>
   /** How fast time passes in the plant; it stands still when missing. */
   speed?: number
+  /** Lets anybody feed sensor values, stop the sensors and set them back. */
+  feedable?: boolean
 }
 
 export interface Platform {
@@ -51,9 +53,12 @@ export type Service = (platform: {
   now: () => number
   /** Whether the plant goes on by itself, as it does for a demonstration. */
   lives: boolean
+  /** Folder of the built program. */
+  program?: string
+  feedable: boolean
 }) => void
 
-export async function startPlatform({ port = 0, host = '127.0.0.1', program, settings, speed = 0 }: PlatformOptions = {}): Promise<Platform> {
+export async function startPlatform({ port = 0, host = '127.0.0.1', program, settings, speed = 0, feedable = false }: PlatformOptions = {}): Promise<Platform> {
   const server = fastify({ forceCloseConnections: true, bodyLimit: 12 * 1024 * 1024 })
   const records = createRecords()
 
@@ -70,7 +75,7 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
   const { isPresent } = startSignalling(server, records)
   const { pass, onPass, now, lives } = startLife(server, speed)
   const tell = tellWorkers(records, publish)
-  for (const register of Object.values<Service>(services)) register({ records, publish, tell, isPresent, onPass, now, lives, at: service => apiOf(server, records, service) })
+  for (const register of Object.values<Service>(services)) register({ program, records, publish, tell, isPresent, onPass, now, lives, feedable, at: service => apiOf(server, records, service) })
   await serveProgram(server, { program, settings })
 
   const address = await server.listen({ port, host })

@@ -6,7 +6,7 @@ import type { ItemRecord, Records, TemplateRecord } from './records.ts'
 import { type Message, refuse } from './refusal.ts'
 import { isAdmin, mayActAs, requireRight } from './rights.ts'
 
-const unchangeable: Message = { en: 'This template can only be read.', it: 'Questo template è in sola lettura.' }
+const unchangeable: Message = { en: 'This template is read-only.', it: 'Questo template è in sola lettura.' }
 
 /** As it is shown: a draft or a hidden template is that first of all. */
 export const templateStatusOf = ({ readOnly, visibilityStatus }: Pick<TemplateRecord, 'readOnly' | 'visibilityStatus'>): TemplateStatus =>

@@ -1,7 +1,6 @@
-import { itemTypes } from '../app/core/constants.ts'
 import type { Customer, Group, User } from '../app/core/organisation/records.ts'
 import type { Language, UserCategory } from '../app/core/records.ts'
-import type { GroupRecord, Records, Sent, TagRecord, UserRecord } from './records.ts'
+import type { GroupRecord, ItemRecord, Records, Sent, TagRecord, UserRecord } from './records.ts'
 import { countItemsOf } from './itemTree.ts'
 import { moduleOf, roleOf } from './roles.ts'
 import { secretOf } from './secrets.ts'
@@ -15,6 +14,9 @@ export const languages: Language[] = [
 export const categoryView = ({ id, description }: TagRecord): Sent<UserCategory> => ({ id, description, editable: true })
 
 export const groupName = ({ id, vrkId, name }: GroupRecord) => ({ id, vrkId, name })
+
+/** Under which the broker takes what an item's sensors send. */
+export const topicOf = ({ vrkId }: Pick<GroupRecord, 'vrkId'>, { id }: Pick<ItemRecord, 'id'>) => `telemetry/${vrkId}/${id}`
 
 /** Records as the program reads them, with whatever is counted or derived. */
 export const viewsOf = (records: Records) => {
@@ -42,8 +44,8 @@ export const viewsOf = (records: Records) => {
   }
 
   const brokerAccess = ({ id, vrkId }: GroupRecord) => ({
-    topics: items.where(item => item.groupId === id && item.type === itemTypes.line)
-      .map(item => ({ url: `telemetry/${vrkId}/${item.id}`, item: { id: item.id, name: item.name } })),
+    topics: items.where(item => item.groupId === id && item.telemetrized)
+      .map(item => ({ url: topicOf({ vrkId }, item), item: { id: item.id, name: item.name } })),
     username: `telemetry-${vrkId}`,
     password: secretOf(`telemetry ${vrkId}`),
   })

@@ -49,10 +49,12 @@ export function createActivities({ users, groups }: Organisation, { items }: Ret
     // What should have been done these days is not all done.
     const isDone = isPast && (offset < -2 || turn % 3 === 1)
     const isTaken = isDone || offset <= 0 && turn % 4 !== 2
-    const worker = staff.assistants[turn % staff.assistants.length]!
+    const worker = staff.assistants[(turn + 1) % staff.assistants.length]!
     const started = (plan.plannedStartTime ?? plan.plannedEndTime - 3 * hour) + turn % 5 * 5 * minute
     const worked = Math.round((upkeep.inDays ? 7 : upkeep.takes ?? 1) * (48 + turn % 4 * 7)) * minute
     const hasFault = turn % 9 === 4
+    // Half of today's work has been ticked off.
+    const done = isDone ? checks.length : isTaken && !offset ? checks.length / 2 : 0
 
     const request = requests.add({
       title, priority, problemDescription: description, itemId: item.id, groupId: item.groupId, categoryId: categoryOf(category),
@@ -72,7 +74,7 @@ export function createActivities({ users, groups }: Organisation, { items }: Ret
       ...isDone && { startTime: started, endTime: started + worked },
       checkList: checks.map((entry, index) => {
         const isFaulty = hasFault && index === checks.length - 1
-        return { id: index + 1, entry, value: isDone ? isFaulty ? 'UNSUCCESSFULLY_DONE' : 'SUCCESSFULLY_DONE' : null, notes: isDone && isFaulty ? 'At its limit, to be looked at the next time.' : '' }
+        return { id: index + 1, entry, value: index < done ? isFaulty ? 'UNSUCCESSFULLY_DONE' : 'SUCCESSFULLY_DONE' : null, notes: isDone && isFaulty ? 'At its limit, to be looked at the next time.' : '' }
       }),
       questions: questions.map(([entry, answer], index) => ({ id: index + 1, entry, value: isDone ? answer : '' })),
       plannings: [

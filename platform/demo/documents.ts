@@ -1,6 +1,8 @@
 import { itemTypes, userTypes } from '../../app/core/constants.ts'
 import { type Collection, collection } from '../collection.ts'
-import type { DocumentRecord, DocumentVersionRecord, FileRecord, ItemRecord, SkuRecord, TagRecord, UserRecord } from '../records.ts'
+import type {
+  DocumentRecord, DocumentVersionRecord, FileRecord, ItemRecord, OrderRecord, OrderTemplateRecord, ProductionRecord, SkuRecord, SubTemplateRecord, TagRecord, UserRecord,
+} from '../records.ts'
 import type { Language } from '../refusal.ts'
 import { tagOf } from '../tags.ts'
 import { day } from '../times.ts'
@@ -37,27 +39,38 @@ const ofProducts: Kind[] = [
   { paper: 'list', name: { en: 'inspection plan', it: 'piano di controllo' }, tag: 'Quality', lasts: 365 },
 ]
 
+/** For orders and their templates. */
+const ofOrders = {
+  whole: { paper: 'list', name: { en: 'delivery list', it: 'distinta di consegna' }, tag: 'Logistics' },
+  part: { paper: 'drawing', name: { en: 'assembly drawing', it: 'disegno d’assieme' }, tag: 'Drawing' },
+  stage: { paper: 'work', name: { en: 'work instruction', it: 'istruzione di lavoro' }, tag: 'Manual' },
+} satisfies Record<string, Kind>
+
 interface Surroundings {
   users: Collection<UserRecord>
   items: Collection<ItemRecord>
   tags: Collection<TagRecord>
   skus: Collection<SkuRecord>
   documentFiles: Collection<FileRecord>
+  productions: Collection<ProductionRecord>
+  subTemplates: Collection<SubTemplateRecord>
+  orderTemplates: Collection<OrderTemplateRecord>
+  orders: Collection<OrderRecord>
 }
 
 /** The papers of every machine and every product, with what became of them over the years. */
-export function createDocuments({ users, items, tags, skus, documentFiles }: Surroundings) {
+export function createDocuments({ users, items, tags, skus, documentFiles, productions, subTemplates, orderTemplates, orders }: Surroundings) {
   const { below, some } = startChances()
   const documentTags = collection<TagRecord>(51_001, () => ({ groupId: mainGroupId, description: '' }))
   const documentVersions = collection<DocumentVersionRecord>(52_001, () => ({ versionName: '', expirationTime: null, hidden: false, files: [] }))
   const documents = collection<DocumentRecord>(53_001, () => ({
-    groupId: mainGroupId, moduleCode: 'DCTX', name: {}, tagIds: [], itemIds: [], skuIds: [], userIds: [], hidden: false, versionIds: [], defaultVersionId: null,
+    groupId: mainGroupId, moduleCode: 'DCTX', ownerId: null, name: {}, tagIds: [], itemIds: [], skuIds: [], userIds: [], hidden: false, versionIds: [], defaultVersionId: null,
   }))
   const readers = users.where(user => user.groupId === mainGroupId && user.roles.includes(userTypes.DCTX_CONSUMER)).map(({ id }) => id)
   const thisYear = new Date().getFullYear()
   const endOf = (time: number) => new Date(time).setHours(23, 59, 59, 999)
 
-  function write({ paper: kind, name: kindNames, tag, lasts }: Kind, subject: string, about: Pick<DocumentRecord, 'itemIds' | 'skuIds'>) {
+  function write({ paper: kind, name: kindNames, tag, lasts }: Kind, subject: string, about: Partial<DocumentRecord>) {
     const names = Object.entries(kindNames).map(([language, name]) => [language as Language, `${subject}: ${name}`] as const)
     const version = (year: number, rest: Partial<DocumentVersionRecord> = {}) => documentVersions.add({
       versionName: String(year), ...rest,
@@ -85,6 +98,17 @@ export function createDocuments({ users, items, tags, skus, documentFiles }: Sur
   }
   for (const { id, code, lines } of skus) {
     ofProducts.forEach((kind, index) => write(kind, code, { itemIds: index < 2 ? [] : lines.map(({ lineId }) => lineId), skuIds: [id] }))
+  }
+  function attach(subject: string, owner: { id: number }, part: SubTemplateRecord | ProductionRecord) {
+    const stage = part.stages.at(-1)!
+    write(ofOrders.whole, subject, { moduleCode: 'PRD', ownerId: owner.id })
+    write(ofOrders.part, `${subject}, ${part.name}`, { moduleCode: 'PRD', ownerId: part.id })
+    write(ofOrders.stage, `${subject}, ${stage.name}`, { moduleCode: 'PRD', ownerId: stage.id })
+  }
+  for (const template of [...orderTemplates].slice(0, 4)) {
+    attach(template.name, template, subTemplates.get(template.subTemplateIds[0]))
+    const order = orders.first(({ templateId, endTime }) => templateId === template.id && endTime === null)
+    if (order) attach(order.processOrder, order, productions.get(order.subProductionIds[0]))
   }
   return { documents, documentVersions, documentTags }
 }

@@ -1,6 +1,15 @@
 import { read, utils, write } from '@e965/xlsx'
 
-type Cell = string | number | null
+/** A number with the format in which it is shown. */
+interface Formatted { t: 'n', v: number, z: string }
+type Cell = string | number | Formatted | null
+
+/** A moment by the clock of a place, with which a spreadsheet program can reckon. */
+export function momentCells(timeZone: string) {
+  // Like the text of a date, but for its place.
+  const clock = new Intl.DateTimeFormat('sv-SE', { dateStyle: 'short', timeStyle: 'medium', timeZone })
+  return (time: number): Formatted => ({ t: 'n', v: Date.parse(`${clock.format(time).replace(' ', 'T')}Z`) / 86_400_000 + 25_569, z: 'yyyy-mm-dd hh:mm:ss' })
+}
 
 const formats = {
   XLSX: { bookType: 'xlsx', type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' },
@@ -19,7 +28,8 @@ const withoutMark = (text: string) => text.startsWith(`'`) && formula.test(text.
 export function spreadsheet(name: string, format: SheetFormat, rows: Cell[][]) {
   const { bookType, type } = formats[format]
   const sheet = utils.aoa_to_sheet(format === 'CSV' ? rows.map(row => row.map(asText)) : rows)
-  sheet['!cols'] = rows[0]?.map((_, column) => ({ wch: Math.min(50, Math.max(...rows.map(row => String(row[column] ?? '').length)) + 2) }))
+  const widthOf = (cell: Cell = null) => typeof cell === 'object' ? cell?.z.length ?? 0 : String(cell).length
+  sheet['!cols'] = rows[0]?.map((_, column) => ({ wch: Math.min(50, Math.max(...rows.map(row => widthOf(row[column]))) + 2) }))
   const data = bookType === 'csv'
     // The mark at the start tells the letters.
     ? Buffer.from(`\uFEFF${utils.sheet_to_csv(sheet, { FS: ';', forceQuotes: true })}`)

@@ -11,6 +11,8 @@ export interface DocumentRecord {
   groupId: number
   /** The module in which it is kept: documents of productions belong to production. */
   moduleCode: 'DCTX' | 'PRD'
+  /** The order or template that it is attached to, or the part of one: no two of them have the same identifier. */
+  ownerId: number | null
   name: Record<string, string>
   tagIds: number[]
   itemIds: number[]

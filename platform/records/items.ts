@@ -29,5 +29,7 @@ export interface ItemRecord {
   warehouse: { typeId: number | null, ds: string } | null
   /** Keeps the item from being deleted. */
   inUse: boolean
+  /** Its sensors report. */
+  telemetrized: boolean
   associations: Association[]
 }

@@ -73,11 +73,11 @@ export const documents: Service = ({ at, records, now }) => {
   get('documents/:id', call => answer(call))
   post('documents', ({ caller, body }) => {
     requireRight(isManager(caller))
-    return view(forms.saveDocument(caller, body))
+    return view(forms.readDocument(caller, body)())
   })
   put('documents/:id', (call) => {
     managed(call)
-    return view(forms.saveDocument(call.caller, call.body))
+    return view(forms.readDocument(call.caller, call.body)())
   })
   remove('documents/:id', call => documents.remove(managed(call)))
 

@@ -1,5 +1,6 @@
 import type { PrcTemplate, PrcTemplateStage, SubProductionTemplate } from '../../app/modules/prc/templates/records.ts'
 import type { Call } from '../api.ts'
+import { attachedDocuments } from '../attachedDocuments.ts'
 import { pageOf } from '../collection.ts'
 import type { Fields } from '../fields.ts'
 import { filled } from '../forms.ts'
@@ -23,24 +24,25 @@ export const orderTemplates: Service = ({ at, records, now }) => {
   const { items, orderTags, orderTemplates, subTemplates } = records
   const { propertiesBy } = productionViews(records, now)
   const parts = templateParts(records, now)
+  const documents = attachedDocuments(records)
 
   const place = ({ id, name, type }: ItemRecord) => ({ id, name, type })
   const stageView = (stage: TemplateStageRecord, index: number): Sent<PrcTemplateStage> =>
-    ({ ...parts.stageView(stage, index), items: (stage.itemIds ?? []).flatMap(id => items.find(id) ?? []).map(place), documents: [] })
+    ({ ...parts.stageView(stage, index), items: (stage.itemIds ?? []).flatMap(id => items.find(id) ?? []).map(place), documents: documents.of(stage.id) })
   const ownerOf = ({ id }: SubTemplateRecord) => orderTemplates.first(({ subTemplateIds }) => subTemplateIds.includes(id)) ?? refuseAsMissing()
 
   function partView(part: SubTemplateRecord, owner = ownerOf(part)): Sent<SubProductionTemplate> {
     const { id, name, description, readOnly, propertyIds, stages } = part
     return {
       id, name, description, readOnly, sequenceOrderNumber: owner.subTemplateIds.indexOf(id) + 1, productionOrderTemplateId: owner.id,
-      properties: propertiesBy(propertyIds), stages: stages.map(stageView), documents: [],
+      properties: propertiesBy(propertyIds), stages: stages.map(stageView), documents: documents.of(id),
     }
   }
   function view(template: OrderTemplateRecord): Sent<PrcTemplate> {
     const { id, name, description, readOnly, visibilityStatus, itemId, tagIds, propertyIds, subTemplateIds } = template
     return {
       id, name, description, readOnly, visibilityStatus, item: place(items.get(itemId)), tags: tagIds.flatMap(tag => orderTags.find(tag) ?? []).map(described),
-      properties: propertiesBy(propertyIds), documents: [], subProductionTemplates: subTemplateIds.map(part => partView(subTemplates.get(part), template)),
+      properties: propertiesBy(propertyIds), documents: documents.of(id), subProductionTemplates: subTemplateIds.map(part => partView(subTemplates.get(part), template)),
     }
   }
 
@@ -148,6 +150,17 @@ export const orderTemplates: Service = ({ at, records, now }) => {
       owner.subTemplateIds = placedAt(owner.subTemplateIds.filter(id => id !== part.id), part.id, place + by)
     })
   }
+
+  // Documents aren't part of the plan: a template that can only be read may still get a better drawing.
+  put('productionOrderTemplates/:id/documents', call => documents.save(call, templateAt(call).id))
+  const partSeen = (call: Call<'id'>) => {
+    const part = ownRecord(call.caller, subTemplates, call.params.id)
+    templateAt(call, String(ownerOf(part).id))
+    return part
+  }
+  put('subProductionTemplates/:id/documents', call => documents.save(call, partSeen(call).id))
+  put('subProductionTemplates/:id/stages/:stageId/documents', call =>
+    documents.save(call, (partSeen(call).stages.find(({ id }) => String(id) === call.params.stageId) ?? refuseAsMissing()).id))
 
   parts.serveStages(api, 'subProductionTemplates', call => partAt(call).part, { keepsOne: true, view: stageView })
 }

@@ -1,4 +1,5 @@
 import type { Api, Call } from '../api.ts'
+import { attachedDocuments } from '../attachedDocuments.ts'
 import { pageOf } from '../collection.ts'
 import type { Fields } from '../fields.ts'
 import { orderRights } from '../orderRights.ts'
@@ -10,6 +11,7 @@ import type { Service } from '../server.ts'
 
 /** What has notes, and where those lead who may change everybody's. */
 interface Owner {
+  id: number
   notes: NoteRecord[]
   place: ItemRecord
   archived: boolean
@@ -20,6 +22,7 @@ export const productionNotes: Service = ({ at, records, now }) => {
   const { items, productions } = records
   const rights = orderRights(records)
   const views = productionViews(records, now)
+  const documents = attachedDocuments(records)
   let lastNote = 77_000
 
   /** The same addresses beneath each owner. */
@@ -49,20 +52,18 @@ export const productionNotes: Service = ({ at, records, now }) => {
       const { notes, note } = noteAt(call)
       notes.splice(notes.indexOf(note), 1)
     })
-    get(`${path}/documents`, (call) => {
-      ownerOf(call)
-      return pageOf([], call.query, {}, () => undefined)
-    })
+    get(`${path}/documents`, call => pageOf(documents.of(ownerOf(call).id), call.query, {}, document => document))
   }
 
   for (const path of ['productionInstances/:prdInstanceId', 'productionInstances/:prdInstanceId/stages/:stageId'] as const) {
     serve(at('vorkanta-production'), path, (call) => {
       const run = rights.runAt(call, call.params.prdInstanceId)
-      return { notes: (call.params.stageId ? rights.stageIn(run, call.params.stageId) : run).noteList, place: rights.placeOf(run), archived: run.archived }
+      const { id, noteList } = call.params.stageId ? rights.stageIn(run, call.params.stageId) : run
+      return { id, notes: noteList, place: rights.placeOf(run), archived: run.archived }
     })
   }
   serve(at('vorkanta-production-order'), 'productionOrders/:prdInstanceId', (call) => {
-    const { noteList, itemId, subProductionIds } = rights.orderAt(call, call.params.prdInstanceId)
-    return { notes: noteList, place: items.get(itemId), archived: productions.find(subProductionIds[0])?.archived ?? false }
+    const { id, noteList, itemId, subProductionIds } = rights.orderAt(call, call.params.prdInstanceId)
+    return { id, notes: noteList, place: items.get(itemId), archived: productions.find(subProductionIds[0])?.archived ?? false }
   })
 }

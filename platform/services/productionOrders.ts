@@ -1,4 +1,5 @@
 import type { Call } from '../api.ts'
+import { copyAttached } from '../attachedDocuments.ts'
 import { pageOf } from '../collection.ts'
 import { filled } from '../forms.ts'
 import { itemTree } from '../itemTree.ts'
@@ -87,6 +88,7 @@ export const productionOrders: Service = ({ at, records, tell, now }) => {
       tagIds: body.records('tags').flatMap(tag => tag.text('description').trim() ? tagOf(orderTags, caller.group.id, tag.text('description').trim()).id : []),
     })
     fillProperties(order.properties, body.records('properties'))
+    copyAttached(records, template, order)
     course.announce(order, 'ORDER_INSTANTIATION', { by: caller.user })
     return views.order(order, caller.user)
   })

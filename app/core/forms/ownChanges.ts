@@ -23,10 +23,11 @@ function mergeLists(base: unknown[], draft: unknown[], current: unknown[]) {
 
 function merge(base: unknown, draft: unknown, current: unknown): unknown {
   if (isEquivalent(base, draft)) return current
+  if (isEquivalent(base, current)) return draft
   if (isRecord(base) && isRecord(draft) && isRecord(current)) {
     return Object.fromEntries(Object.keys({ ...current, ...draft }).map(name => [name, merge(base[name], draft[name], current[name])]))
   }
-  if (Array.isArray(base) && Array.isArray(draft) && Array.isArray(current) && [base, draft, current].every(isKeyed)) return mergeLists(base, draft, current)
+  if (Array.isArray(base) && Array.isArray(draft) && Array.isArray(current) && [base, current].every(isKeyed)) return mergeLists(base, draft, current)
   return draft
 }
 

@@ -1,5 +1,5 @@
 import { computed, nextTick, type ShallowRef, shallowRef, watch } from 'vue'
-import { whenIdle } from '../views/starting'
+import { soon } from '../views/starting'
 
 const step = 6
 /** Here the first rows may fill the window; to ask a wide one whether they do costs more than to draw them all. */
@@ -7,9 +7,6 @@ const isPhone = () => innerWidth < 600
 
 /** How many rows filled the window when a list was shown before. */
 const fitting = new Map<string, number>()
-
-/** The browser may be busy for long, but nobody waits for rows that he has scrolled to. */
-const soon = () => Promise.race([whenIdle(), new Promise(resolve => setTimeout(resolve, 300))])
 
 /**
  * The rows to draw. Those that fill the window come at once, and the others as soon as the browser is idle: a page change

@@ -4,13 +4,15 @@ import { getLanguages, getRolesByCode } from './enumsService'
 const fetched = vi.fn<typeof fetch>()
 vi.stubGlobal('fetch', fetched)
 
-it('loads the lists when one of them is first used, and again after a failure', async () => {
+it('loads a list when it is first used, and again after a failure', async () => {
   fetched.mockRejectedValue(new TypeError('Failed to fetch'))
   expect(getLanguages()).toEqual([])
-  expect(fetched).toHaveBeenCalledTimes(4)
+  expect(getLanguages()).toEqual([])
+  expect(fetched).toHaveBeenCalledTimes(1)
 
   fetched.mockImplementation(() => Promise.resolve(new Response('{"results":[{"id":1,"code":"USER"}]}')))
   await vi.waitFor(() => expect(getRolesByCode('USER')).toEqual([{ id: 1, code: 'USER' }]))
-  getLanguages()
-  expect(fetched).toHaveBeenCalledTimes(8)
+  expect(getLanguages()).toEqual([])
+  await vi.waitFor(() => expect(getLanguages()).toHaveLength(1))
+  expect(fetched).toHaveBeenCalledTimes(3)
 })

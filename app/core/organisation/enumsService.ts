@@ -4,41 +4,41 @@ import { shallowRef } from 'vue'
 import { getResourcePath } from '../server/restUtils'
 import { getList, reported } from '../server/server'
 
-/** Lists that the server keeps; their first use loads them, and each is empty until its answer comes. */
-const roles = shallowRef<Role[]>([])
-const userRoles = shallowRef<Role[]>([])
-const allRoles = shallowRef<Role[]>([])
-const languages = shallowRef<Language[]>([])
+/** A list that the server keeps. Its first use loads it, and it is empty until the answer comes; after a failure the next use asks again. */
+function keptList<Row>(path: string, query = {}) {
+  const rows = shallowRef<Row[]>([])
+  let asked: Promise<void> | undefined
 
-let asked: Promise<unknown> | undefined
+  async function ask() {
+    try {
+      rows.value = (await getList<Row>(getResourcePath(path), query)).results
+    }
+    catch (error) {
+      asked = undefined
+      throw error
+    }
+  }
+  const load = () => asked ??= ask()
 
-async function load<Row>(list: { value: Row[] }, path: string, query = {}) {
-  list.value = (await getList<Row>(getResourcePath(path), query)).results
+  function use() {
+    load().catch(reported)
+    return rows.value
+  }
+  return { load, use }
 }
 
-/** Resolves when all lists are here. After a failure their next use asks again. */
-export function ready(): Promise<unknown> {
-  asked ??= Promise.all([
-    load(roles, 'roles', { editableOnly: true }),
-    load(userRoles, 'roles', { groupUserRolesOnly: true }),
-    load(allRoles, 'roles'),
-    load(languages, 'languages'),
-  ]).catch((error: unknown) => {
-    asked = undefined
-    throw error
-  })
-  return asked
-}
+const roles = keptList<Role>('roles', { editableOnly: true })
+const userRoles = keptList<Role>('roles', { groupUserRolesOnly: true })
+const allRoles = keptList<Role>('roles')
+const languages = keptList<Language>('languages')
 
-const used = <Row>(list: { value: Row[] }) => () => {
-  ready().catch(reported)
-  return list.value
-}
+/** Resolves when all lists are here. */
+export const ready = () => Promise.all([roles, userRoles, allRoles, languages].map(list => list.load()))
 
-export const getRoles = used(roles)
-export const getUserRoles = used(userRoles)
-export const getAllRoles = used(allRoles)
-export const getLanguages = used(languages)
+export const getRoles = roles.use
+export const getUserRoles = userRoles.use
+export const getAllRoles = allRoles.use
+export const getLanguages = languages.use
 
 /** The one role with the code, in a list as the editors write it; it holds null while the role isn't known. */
 export const getRolesByCode = (code: RoleCode) => [getAllRoles().findLast(role => role.code === code) ?? null]

@@ -40,7 +40,7 @@ async function detourOf(to: RouteLocationNormalized) {
   if (!page) return homePage()
   if (page.shell && !isLoggedUser()) return { name: 'login' }
   if (loginPages.includes(page.name) && isLoggedUser()) return homePage()
-  if (lacksPart(page, to)) return { name: page.list }
+  if (lacksPart(page, to)) return { name: page.list, query: to.query }
 
   // The login page does with the start texts, so that it needn't wait for more.
   if (!loginPages.includes(page.name)) await loadTexts()

@@ -5,6 +5,7 @@ import { getUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { isRecord } from '../storage'
 import { getCurrent } from '../texts/translationsService'
+import { tellDoubt } from './doubts'
 import { refuse } from './errorMapping'
 import { patientFetch } from './patientFetch'
 import { fillAddress, getClientIdByDevice, type Values } from './restUtils'
@@ -20,6 +21,9 @@ export class ServerError extends Error {
     this.body = body
   }
 }
+
+/** Whether a change may have been done all the same: nothing came back, or a proxy gave up in place of the platform. */
+export const isInDoubt = (error: unknown) => error instanceof ServerError && !error.body && (error.status === -1 || error.status >= 500)
 
 /** Ends a promise chain whose refusal the user has already been shown. */
 export function reported(error: unknown): undefined {
@@ -104,6 +108,7 @@ async function request<Answer>(method: string, path: string, read: (response: Re
     const failure = error instanceof ServerError ? error : new ServerError(-1)
     debug('Request failed:', error)
     if (!quiet && !upload?.signal.aborted) refuse(failure, token)
+    if (!mayGiveUp && isInDoubt(failure)) tellDoubt()
     throw failure
   }
   finally {
@@ -187,3 +192,5 @@ export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object 
 /** The same where the question is too long for an address. */
 export const searchPage = <Row>(path: string, body: unknown, values: Values) =>
   request('POST', path, expecting<PageResult<Row>>(isPage), { values, body, mayGiveUp: true })
+export const searchList = <Row>(path: string, body: unknown, options?: RequestOptions) =>
+  request('POST', path, expecting<WholeList<Row>>(isList), { body, mayGiveUp: true, ...options })

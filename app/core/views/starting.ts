@@ -16,6 +16,9 @@ export const whenIdle = () => new Promise<void>((resolve) => {
   else setTimeout(resolve, 200)
 })
 
+/** The browser may be busy for long, but nobody waits for what he has scrolled to. */
+export const soon = () => Promise.race([whenIdle(), new Promise<void>(resolve => setTimeout(resolve, 300))])
+
 /** Resolves when nobody waits for the browser or for the server. */
 export async function whenQuiet() {
   do await whenIdle()

@@ -5,17 +5,16 @@ import { holds } from '@/core/session/permissions'
 import { t } from '@/core/texts/translationsService'
 import * as chooseFileModal from './chooseFileModal'
 import * as documentModal from './documentModal'
-import { deleteDocumentById, hideDocument, makeVisibleDocument, openFilePreview } from './DocumentsService'
+import { deleteDocumentById, hideDocument, makeVisibleDocument } from './DocumentsService'
 import { defaultVersionOf } from './documentUtils'
 
 /** Whether the page shown is one to manage documents on. */
 export const isManaged = () => holds('ADMIN') || holds('ROUTE.DCTX.DCTX_DOCUMENT_MANAGER')
 
-/** Opens the file of the default version; of several, the user chooses one. */
-export async function openDefaultVersion(document: Document) {
+/** The file of the default version; of several, the user chooses one. */
+export async function chooseFile(document: Document) {
   const files = defaultVersionOf(document)?.files ?? []
-  const file = files.length === 1 ? files[0] : await chooseFileModal.open(files)
-  if (file) await openFilePreview(file)
+  return files.length === 1 ? files[0] : chooseFileModal.open(files)
 }
 
 interface Told {

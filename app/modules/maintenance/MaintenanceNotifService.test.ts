@@ -72,3 +72,9 @@ it.each([
   await MaintenanceNotifService.action(notice(event, info))
   expect(vi.mocked(openAsRole).mock.calls).toEqual([['maintenance', screen, target, roles, true]])
 })
+
+it('opens the request of an activity for operators, who have no page for more', async () => {
+  const operators = [{ code: 'USER.MNT.MNT_OPERATOR' }]
+  await MaintenanceNotifService.action({ ...notice('REQUEST_CLOSURE', { activityId: 12 }), roles: operators } as never)
+  expect(vi.mocked(openAsRole).mock.calls).toEqual([['maintenance', 'request', { params: { id: 7 }, query: {} }, operators, true]])
+})

@@ -1,6 +1,7 @@
 import type { NoticeHandler } from '@/notifications/handlers'
 import { h } from 'vue'
-import { modules } from '@/core/constants'
+import { modules, userTypes } from '@/core/constants'
+import { isSystemAdmin } from '@/core/session/authUserUtils'
 import { eventOf, type Notification } from '@/notifications/records'
 import { isShown, isUnread, openRequest, requestSigns, unreadIcon } from '@/requests/notices/requestNotices'
 import RequestNotice from '@/requests/notices/RequestNotice.vue'
@@ -28,7 +29,9 @@ const MaintenanceNotifService: NoticeHandler = {
   showAlert: notice => isKnown(notice) && !(isUnread(notice) && isLookedAt(notice)),
   action(notice) {
     if (!isKnown(notice)) return undefined
-    return notice.info.activityId ? openActivity(notice) : openRequest(modules.maintenance, notice)
+    // Operators have no page for activities, but one for the requests that carry them.
+    const isForOperator = !isSystemAdmin() && notice.roles.length > 0 && notice.roles.every(({ code }) => code === userTypes.MNT_OPERATOR)
+    return notice.info.activityId && !isForOperator ? openActivity(notice) : openRequest(modules.maintenance, notice)
   },
   icon: notice => isUnread(notice) ? unreadIcon : signs[eventOf(notice)]?.icon,
   message: ({ notice }: { notice: Notification }) => isKnown(notice)

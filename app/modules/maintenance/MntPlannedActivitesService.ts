@@ -1,7 +1,5 @@
 import type { RoleCode } from '@/core/constants'
-import type { Id, ItemId } from '@/core/ids'
 import type { PageResult, Role } from '@/core/records'
-import type { Priority, RequestStatus } from '@/requests/records'
 import type { ActivityId, CalendarDayStatus, CalendarEntry, PlannedActivity, PlanStrings } from './records'
 import { exportFile } from 'quasar'
 import { authorisedLink, getModuleResourcePath } from '@/core/server/restUtils'
@@ -9,19 +7,6 @@ import { get, getFile, getList, getPage, given, type PageQuery, post, postFor, p
 import { deviceUtil } from '@/device/device'
 
 const path = (rest: string) => getModuleResourcePath('planned-maintenance', rest)
-
-export interface ActivityQuery {
-  roleCode?: RoleCode | null
-  involved?: boolean | null
-  status?: RequestStatus[]
-  malfunctionCategory?: (Id<'request category'> | null)[]
-  /** Both in epoch milliseconds. */
-  since?: number
-  until?: number
-  itemId?: ItemId
-  code?: string | null
-  priority?: Priority | null
-}
 
 /** What is sent of an activity: a new one has no identifier. */
 export type ActivityDraft = Partial<PlannedActivity> & PlanStrings
@@ -39,7 +24,7 @@ async function allWhole<Answer extends Pick<PageResult<PlannedActivity>, 'result
   return list
 }
 
-export const getActivites = (page?: PageQuery, filter: ActivityQuery = {}) => allWhole(getPage<PlannedActivity>(path('activities'), page, filter))
+export const getActivites = (page?: PageQuery, filter: object = {}) => allWhole(getPage<PlannedActivity>(path('activities'), page, filter))
 export const getActivityById = (id: ActivityId, options?: RequestOptions) => whole(get<PlannedActivity>(path('activities/:id'), { id }, options))
 export const saveActivity = (activity: ActivityDraft) => whole(saveFor<PlannedActivity>(path('activities'), activity))
 export const rescheduling = (activity: ActivityDraft & { id: ActivityId }) => whole(putFor<PlannedActivity>(path('activities/:id/rescheduling'), activity, { id: activity.id }))

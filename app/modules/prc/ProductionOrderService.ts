@@ -5,7 +5,7 @@ import type { ListedOrder, NewProductionOrder, OrderStage, OrderStatus, Producti
 import type { OrderId, StageId, StageInstance, SubProductionId } from './records'
 import type { PrcTemplateId } from './templates/records'
 import { modules } from '@/core/constants'
-import { getModuleResourcePath } from '@/core/server/restUtils'
+import { getModuleResourcePath, type Values } from '@/core/server/restUtils'
 import { get, getPage, type PageQuery, post, postFor, put, putFor, remove, type RequestOptions, saveFor } from '@/core/server/server'
 import { wholeListedOrder, wholeOrder, wholeOrderStage, wholeSubProduction } from './wholeRecords'
 
@@ -83,8 +83,8 @@ export const deleteOrderNote = (prdInstanceId: OrderId, id: NoteId) => remove(`$
 
 export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) => getPage<Document>(orders('/:prdInstanceId/documents'), page, {}, { prdInstanceId })
 /** Each answers the list as it is stored. */
-const storeDocuments = async (at: string, documents: DocumentDraft[], ids: Record<string, OrderId | SubProductionId | StageId>) =>
+export const storeDocuments = async (at: string, documents: readonly DocumentDraft[], ids: Values) =>
   (await putFor<{ results: Document[] }>(at, { documents }, ids)).results
-export const saveDocuments = (id: OrderId, documents: DocumentDraft[]) => storeDocuments(orders('/:id/documents'), documents, { id })
-export const saveSubProductionDocuments = (id: SubProductionId, documents: DocumentDraft[]) => storeDocuments(subProductions('/:id/documents'), documents, { id })
-export const saveStageDocuments = (instanceId: SubProductionId, stageId: StageId, documents: DocumentDraft[]) => storeDocuments(stages('documents'), documents, { instanceId, stageId })
+export const saveDocuments = (id: OrderId, documents: readonly DocumentDraft[]) => storeDocuments(orders('/:id/documents'), documents, { id })
+export const saveSubProductionDocuments = (id: SubProductionId, documents: readonly DocumentDraft[]) => storeDocuments(subProductions('/:id/documents'), documents, { id })
+export const saveStageDocuments = (instanceId: SubProductionId, stageId: StageId, documents: readonly DocumentDraft[]) => storeDocuments(stages('documents'), documents, { instanceId, stageId })

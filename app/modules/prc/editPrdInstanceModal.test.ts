@@ -1,35 +1,28 @@
-import type { StageInstance } from '../prd/records'
 import { expect, it, vi } from 'vitest'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { appConfig } from '@/core/settings'
 import * as modal from './editPrdInstanceModal'
 
 vi.mock('@/core/dialogs/dialogs')
-const fetched = vi.fn<typeof fetch>(() => Promise.resolve(new Response('{"id":7}')))
-vi.stubGlobal('fetch', fetched)
 appConfig.serverPath = 'https://server'
 
+const property = (value: string | null) => ({ id: 5, name: 'Torque', values: [{ value }] })
+const stage = (value: string | null) => ({ id: 71, notes: '', properties: [property(value)] })
+const record = (value: string | null) => ({ id: 7, notes: '', properties: [property(value)], stages: [stage(value)] })
 const id = 7 as never
-const record = { id, properties: [], notes: '' }
-const stage = { id: 71, notes: '' } as unknown as StageInstance
 
-it.each<[sent: string, open: () => unknown, changed: object]>([
-  ['production-order/v1/productionOrders/7', () => modal.editOrder(record), record],
-  ['production-order/v1/subProductions/7', () => modal.editSubProduction(record), record],
-  ['production-order/v1/subProductions/7/stages/71', () => modal.editSubStage(id, stage), stage],
-])('is saved at %s', async (sent, open, former) => {
+it.each<[sent: string, open: () => unknown, former: object]>([
+  ['productionOrders/7', () => modal.editOrder(record(null) as never), record(null)],
+  ['subProductions/7', () => modal.editSubProduction(record(null) as never), record(null)],
+  ['subProductions/7/stages/71', () => modal.editSubStage(id, stage(null) as never), stage(null)],
+])('saves a note at %s beside what an operator has measured meanwhile', async (sent, open, former) => {
+  const fetched = vi.fn<typeof fetch>(() => Promise.resolve(Response.json(record('25'))))
+  vi.stubGlobal('fetch', fetched)
   vi.clearAllMocks()
   open()
   const { save } = vi.mocked(openDialog).mock.calls[0]![1] as { save: (edited: object) => Promise<unknown> }
-  expect(await save({ ...former, notes: 'Checked' })).toMatchObject({ id: 7 })
-  const [address, { method, body }] = fetched.mock.calls[0] as [string, { method: string, body: string }]
-  expect(`${method} ${address}`).toBe(`PUT https://server/vorkanta-${sent}`)
-  expect(JSON.parse(body)).toEqual({ ...former, notes: 'Checked' })
-})
-
-it('takes a saved stage without the lists that the server leaves out when they are empty', async () => {
-  vi.clearAllMocks()
-  void modal.editSubStage(id, stage)
-  const { save } = vi.mocked(openDialog).mock.calls[0]![1] as { save: (edited: object) => Promise<StageInstance> }
-  expect(await save(stage)).toMatchObject({ properties: [], breaks: [], noteList: [] })
+  await save({ ...former, notes: 'Checked' })
+  const [address, { method, body }] = fetched.mock.lastCall as [string, { method: string, body: string }]
+  expect(`${method} ${address}`).toBe(`PUT https://server/vorkanta-production-order/v1/${sent}`)
+  expect(JSON.parse(body)).toMatchObject({ notes: 'Checked', properties: [{ values: [{ value: '25' }] }] })
 })

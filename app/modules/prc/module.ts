@@ -16,16 +16,17 @@ export default defineModule({
   roles,
   offers: { requests },
   screens: [
-    { name: 'activities', roles: ['operator'], menu: { label: 'activities', icon: 'fa-tasks' } },
+    { name: 'activities', roles: ['operator'], menu: { label: 'activities', icon: 'fa-tasks' }, view: () => import('./activities/ActivitiesPage.vue') },
     {
       name: 'activity',
       path: 'activities/:id',
       roles: ['operator'],
       title: { label: 'activity', icon: 'fa-tasks' },
       list: 'activities',
+      view: () => import('./activity/ActivityPage.vue'),
     },
-    { name: 'activities-archive', roles: ['operator'], menu: { label: 'archive_activities', icon: 'fa-archive' } },
-    { name: 'orders', roles: leaders, menu: { label: 'orders', icon: 'fa-ticket' } },
+    { name: 'activities-archive', roles: ['operator'], menu: { label: 'archive_activities', icon: 'fa-archive' }, view: () => import('./activities/FinishedActivitiesPage.vue') },
+    { name: 'orders', roles: leaders, menu: { label: 'orders', icon: 'fa-ticket' }, view: () => import('./orders/OrdersPage.vue') },
     {
       name: 'order',
       path: 'orders/:id',
@@ -33,6 +34,7 @@ export default defineModule({
       title: { label: 'order', icon: 'fa-ticket' },
       list: 'orders',
       keepsOnQuery: true,
+      view: () => import('./order/OrderPage.vue'),
     },
     {
       name: 'subpinstance',
@@ -41,9 +43,10 @@ export default defineModule({
       title: { label: 'order', icon: 'fa-ticket' },
       list: 'orders',
       keepsOnQuery: true,
+      view: () => import('./subProduction/SubProductionPage.vue'),
     },
-    { name: 'archives', roles: leaders, menu: { label: 'orders_archive', icon: 'fa-archive' } },
-    { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' } },
+    { name: 'archives', roles: leaders, menu: { label: 'orders_archive', icon: 'fa-archive' }, view: () => import('./archive/ArchivePage.vue') },
+    { name: 'templates', roles: planners, menu: { label: 'templates', icon: 'fa-object-group' }, view: () => import('./templates/TemplatesPage.vue') },
     {
       name: 'template',
       path: 'templates/:id',
@@ -51,6 +54,7 @@ export default defineModule({
       title: { label: 'template', icon: 'fa-object-group' },
       list: 'templates',
       keepsOnQuery: true,
+      view: () => import('./templates/TemplatePage.vue'),
     },
     { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' }, view: requestsPage(requests) },
     {

@@ -1,38 +1,26 @@
 import type { SkuId } from '@/core/ids'
 import type {
-  ProductionTemplate, PropertyLimits, SkuPropertyLimit, StageCategory, TemplateDraft, TemplateId, TemplateProperty, TemplatePropertyId, TemplatesQuery,
-  TemplateStage, TemplateStageId,
+  ProductionTemplate, PropertyLimits, SkuPropertyLimit, StageCategory, TemplateId, TemplateProperty, TemplatePropertyId, TemplatesQuery,
 } from './templates/records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getList, getPage, type PageQuery, postFor, put, putFor, putForAny, remove, saveFor } from '@/core/server/server'
+import { get, getList, postFor, putFor, putForAny } from '@/core/server/server'
 import { inOrder } from './shared/templates/stageDraft'
+import { templatesOf, templateStagesOf } from './shared/templates/templatesOf'
 
 const path = (rest: string) => getModuleResourcePath('production-templating', rest)
 
-/** Stages come in any order. */
-const withStages = (template: ProductionTemplate): ProductionTemplate => ({ ...template, stages: inOrder(template.stages) })
+const templates = () => path('productionTemplates')
 
-export const getTemplates = (page?: PageQuery, filter?: TemplatesQuery) => getPage<ProductionTemplate>(path('productionTemplates'), page, filter)
-export const getTemplateById = async (id: TemplateId) => withStages(await get<ProductionTemplate>(path('productionTemplates/:id'), { id }))
-/** As final: it can be started from now on, unless it is hidden. */
-export const saveTemplate = async (template: TemplateDraft) => withStages(await saveFor<ProductionTemplate>(path('productionTemplates'), template))
-export const saveAsDraftTemplate = async (template: TemplateDraft) => withStages(await (template.id
-  ? putFor<ProductionTemplate>(path('productionTemplates/:id/draft'), template, { id: template.id })
-  : postFor<ProductionTemplate>(path('productionTemplates/draft'), template)))
-export const hideTemplateById = async (id: TemplateId) => withStages(await putFor<ProductionTemplate>(path('productionTemplates/:id/hide'), {}, { id }))
-export const makeVisibleTemplateById = async (id: TemplateId) => withStages(await putFor<ProductionTemplate>(path('productionTemplates/:id/makeVisible'), {}, { id }))
-export const deleteTemplateById = (id: TemplateId) => remove(path('productionTemplates/:id'), { id })
+export const {
+  getTemplates, getTemplateById, saveTemplate, saveAsDraftTemplate, hideTemplateById, makeVisibleTemplateById, deleteTemplateById,
+} = templatesOf<ProductionTemplate, TemplatesQuery>(templates, template => ({ ...template, stages: inOrder(template.stages) }))
 
-const stages = (rest = '') => path(`productionTemplates/:templateId/stages${rest}`)
-
-/** One stage by itself, at the place that its number names; the server numbers the others. */
-export const saveTemplateStage = (templateId: TemplateId, stage: TemplateStage) => saveFor<TemplateStage>(stages(), stage, { templateId })
-export const deleteTemplateStage = (templateId: TemplateId, id: TemplateStageId) => remove(stages('/:id'), { templateId, id })
-export const moveStageUp = (templateId: TemplateId, id: TemplateStageId) => put(stages('/:id/up'), {}, { templateId, id })
-export const moveStageDown = (templateId: TemplateId, id: TemplateStageId) => put(stages('/:id/down'), {}, { templateId, id })
+export const {
+  save: saveTemplateStage, remove: deleteTemplateStage, moveUp: moveStageUp, moveDown: moveStageDown,
+} = templateStagesOf<TemplateId>(templates)
 
 /** The server wants a search text here, be it empty; without a limit everything comes. */
-const searched = (search: string, lim?: number) => ({ search, ...lim && { lim, pag: 1 } })
+export const searched = (search: string, lim?: number) => ({ search, ...lim && { lim, pag: 1 } })
 
 export const getStageCategories = (search = '', lim?: number) => getList<StageCategory>(path('stageCategories'), searched(search, lim))
 /** Replaces the whole list. */

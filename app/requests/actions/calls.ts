@@ -2,6 +2,8 @@ import type { RequestKind } from '../kinds'
 import type { Request, RequestParticipant } from '../records'
 import { mayCall, startVideoCall } from '@/calls/PhoneRtcService'
 import { isYou } from '@/core/session/authUserUtils'
+import { t } from '@/core/texts/translationsService'
+import { showToast } from '@/core/toasts/toasts'
 import * as chooseUserModal from '../chooseUserModal'
 
 /** Everybody else who takes part, each with a role. */
@@ -16,4 +18,11 @@ export async function callSomebody(kind: RequestKind, request: Request) {
   const [only, another] = othersIn(kind, request)
   const user = only && !another ? only.user : await chooseUserModal.open(othersIn(kind, request))
   if (user) startVideoCall({ userId: user.vrkId, request, moduleCode: kind.module })
+}
+
+/** The same where there may be nobody to call. */
+export async function callOther(kind: RequestKind, request: Request) {
+  if (!mayCall()) return
+  if (othersIn(kind, request).length) await callSomebody(kind, request)
+  else showToast('warning', t('not_present_other_users'))
 }

@@ -17,9 +17,9 @@ export const orderStatusTypes = {
 } as const
 export type OrderStatus = keyof typeof orderStatusTypes
 
-/** A word for orders and their templates; one that was just typed has no identifier. */
+/** A word for orders and their templates; the identifier of one that was just typed is null. */
 export interface OrderTag {
-  id?: Id<'order tag'> | null
+  id: Id<'order tag'> | null
   description: string
 }
 

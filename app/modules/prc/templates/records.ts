@@ -1,7 +1,7 @@
-import type { Id } from '@/core/ids'
+import type { Id, ItemId } from '@/core/ids'
 import type { Item } from '@/items/records'
 import type { Document } from '../../dctx/records'
-import type { TemplateProperty, TemplateStage, VisibilityStatus } from '../../prd/templates/records'
+import type { AnyTemplate, DraftOf, TemplateProperty, TemplateStage, TemplateStatus } from '../../prd/templates/records'
 import type { OrderTag } from '../orders/records'
 
 export type PrcTemplateId = Id<'order template'>
@@ -21,25 +21,33 @@ export interface SubProductionTemplate {
   sequenceOrderNumber: number
   productionOrderTemplateId: PrcTemplateId
   properties: TemplateProperty[]
+  /** In their order. */
   stages: PrcTemplateStage[]
   documents: Document[]
   /** It can't be deleted. */
   readOnly: boolean
+  hidden?: boolean
+  item?: AnyTemplate['item'] | null
 }
+/** One that is being written. */
+export type SubProductionDraft = Omit<SubProductionTemplate, 'id' | 'readOnly'> & Partial<Pick<SubProductionTemplate, 'id' | 'readOnly'>>
 
-/** How the orders of one kind are made. */
-export interface PrcTemplate {
+/** How the orders of one kind are made, in the business unit that it names. */
+export interface PrcTemplate extends AnyTemplate {
   id: PrcTemplateId
-  name: string
-  description?: string | null
-  /** The business unit whose orders use it. */
-  item: Pick<Item, 'id' | 'name' | 'type'>
   tags: OrderTag[]
-  /** Asked once for the whole order. */
-  properties: TemplateProperty[]
   documents: Document[]
-  visibilityStatus: VisibilityStatus
-  /** Can be started and cloned, but not changed. */
-  readOnly: boolean
+  /** In their order. */
   subProductionTemplates: SubProductionTemplate[]
+}
+export type PrcTemplateDraft = DraftOf<PrcTemplate>
+
+/** What the server compares templates with; missing and empty keys ask for all. */
+export interface PrcTemplatesQuery {
+  itemId?: readonly ItemId[]
+  status?: readonly TemplateStatus[]
+  /** Their descriptions. */
+  tag?: readonly string[]
+  roleCode?: string | null
+  inherited?: true
 }

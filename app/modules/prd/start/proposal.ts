@@ -4,16 +4,22 @@ import type { InstanceProperty, NewProductionInstance } from '../records'
 import type { PropertyLimits } from '../templates/records'
 
 type Settled = Pick<NewProductionInstance, 'theoreticalSpeed' | 'conversionFactor' | 'stages'>
-type Asked = Pick<NewProductionInstance, 'properties' | 'stages'>
+/** A production, or an order, of which only the parts have stages. */
+type Asked = Pick<NewProductionInstance, 'properties'> & Partial<Pick<NewProductionInstance, 'stages'>>
 
-const emptied = (property: InstanceProperty): InstanceProperty =>
-  ({ ...property, values: Array.from({ length: property.array ? property.arrayDimension ?? 1 : 1 }, () => ({ value: null })) })
+const emptyValues = (count: number) => Array.from({ length: Math.max(0, count) }, () => ({ value: null }))
+const roomOf = ({ array, arrayDimension }: InstanceProperty) => array ? arrayDimension ?? 1 : 1
+const emptied = (property: InstanceProperty): InstanceProperty => ({ ...property, values: emptyValues(roomOf(property)) })
+
+/** With room for the values of a property; those that it has stay. */
+export const withRoom = (property: InstanceProperty): InstanceProperty =>
+  ({ ...property, values: [...property.values, ...emptyValues(roomOf(property) - property.values.length)] })
 
 /** With room for the values of each property, and none of them filled. */
 export const withoutValues = <Proposal extends Asked>(proposal: Proposal): Proposal => ({
   ...proposal,
   properties: proposal.properties.map(emptied),
-  stages: proposal.stages.map(stage => ({ ...stage, properties: stage.properties.map(emptied) })),
+  ...proposal.stages && { stages: proposal.stages.map(stage => ({ ...stage, properties: stage.properties.map(emptied) })) },
 })
 
 /** What the source leaves open stays as it is. */
@@ -28,15 +34,22 @@ export function takeSkuDefaults(production: Settled, sku: Sku, lineId: ItemId) {
   for (const source of [sku, ...sku.lineAssociations.filter(({ line }) => line.id === lineId)]) takeDefaults(production, source)
 }
 
-const allPropertiesOf = ({ properties, stages }: Asked) => [...properties, ...stages.flatMap(stage => stage.properties)]
+const allPropertiesOf = ({ properties, stages = [] }: Asked) => [...properties, ...stages.flatMap(stage => stage.properties)]
 
 export const templateIdsOf = (production: Asked) => allPropertiesOf(production).map(({ templateId }) => templateId)
 
-/** A property for which none are given keeps what it has. */
-export function takeLimits(production: Asked, limits: readonly PropertyLimits[]) {
+/** What a SKU's limits have replaced. */
+export type ReplacedLimits = Map<InstanceProperty, Pick<InstanceProperty, 'limitInferior' | 'limitSuperior'>>
+
+/** A property for which a SKU gives none keeps its own, also after another SKU that gave some. */
+export function takeLimits(production: Asked, limits: readonly PropertyLimits[], replaced: ReplacedLimits = new Map()) {
+  for (const [property, own] of replaced) Object.assign(property, own)
+  replaced.clear()
   for (const property of allPropertiesOf(production)) {
-    const { limitInferior, limitSuperior } = limits.findLast(({ propertyId }) => propertyId === property.templateId) ?? property
-    Object.assign(property, { limitInferior, limitSuperior })
+    const found = limits.findLast(({ propertyId }) => propertyId === property.templateId)
+    if (!found) continue
+    replaced.set(property, { limitInferior: property.limitInferior, limitSuperior: property.limitSuperior })
+    Object.assign(property, { limitInferior: found.limitInferior, limitSuperior: found.limitSuperior })
   }
 }
 

@@ -3,7 +3,7 @@ import type { NewProductionInstance, ProductionInstance, ProductionLine } from '
 import type { ProductionTemplate } from '../templates/records'
 import { reactive, shallowReactive, shallowRef } from 'vue'
 import { type Editor, useEditor } from '@/core/dialogs/useEditor'
-import { reported, ServerError } from '@/core/server/server'
+import { reported } from '@/core/server/server'
 import { type Loaded, useLoad } from '@/core/server/useLoad'
 import { isModuleActiveForUser } from '@/core/session/authUserUtils'
 import { getSkuById } from '@/items/sku/SkuService'
@@ -13,16 +13,15 @@ import { getNewInstance } from '../ProductionService'
 import { getSkuAssociaitonsValues } from '../PrdTemplatesService'
 import { bookPicks } from './bookPicks'
 import { clearPicks, type Material, materialOf, movementsOf } from './picks'
-import { takeDefaults, takeLimits, takeSkuDefaults, templateIdsOf, withoutValues } from './proposal'
+import { type ReplacedLimits, takeDefaults, takeLimits, takeSkuDefaults, templateIdsOf, withoutValues } from './proposal'
 import { startOnce } from './startOnce'
-
-/** The server's word for a line on which something runs already. */
-const lineIsBusy = 126
+import { unlessOvertaken } from './unlessOvertaken'
 
 interface Proposal {
   /** As the server sent it. */
   initial: NewProductionInstance
   editor: Editor<NewProductionInstance>
+  replacedLimits: ReplacedLimits
 }
 
 /** What becomes a production: of a template, then of a SKU, with the materials that it takes. */
@@ -46,16 +45,10 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
   const startProduction = startOnce(lineId)
 
   async function save(draft: NewProductionInstance) {
-    try {
-      const started = await startProduction(draft)
-      const materials = start.materials?.value
-      if (materials?.length) await bookPicks(started.id, movementsOf(materials, draft.rawMaterialsWarehouse, started.startTime))
-      return started
-    }
-    catch (error) {
-      if (error instanceof ServerError && error.body?.code === lineIsBusy) return undefined
-      throw error
-    }
+    const started = await startProduction(draft)
+    const materials = start.materials?.value
+    if (materials?.length) await bookPicks(started.id, movementsOf(materials, draft.rawMaterialsWarehouse, started.startTime))
+    return started
   }
 
   async function findMaterials({ id }: Sku, { rawMaterialsWarehouse }: NewProductionInstance): Promise<Material[]> {
@@ -74,20 +67,20 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
       start.template = template
       start.proposal = useLoad(async () => {
         const initial = withoutValues(await getNewInstance(template.id, lineId))
-        return { initial, editor: useEditor(initial, save, done) }
+        return { initial, editor: useEditor(initial, draft => unlessOvertaken(save(draft)), done), replacedLimits: new Map() }
       })
     },
 
     giveUp: () => void Object.assign(start, { template: undefined, proposal: undefined, materials: undefined }),
 
     takeSku(sku) {
-      const { initial, editor: { draft } } = start.proposal!.value!
+      const { initial, editor: { draft }, replacedLimits } = start.proposal!.value!
       draft.sku = sku ?? null
       start.materials = undefined
       if (!sku) return takeDefaults(draft, initial)
       takeSkuDefaults(draft, sku, lineId)
       getSkuAssociaitonsValues(sku.id, templateIdsOf(draft)).then(({ properties }) => {
-        if (draft.sku?.id === sku.id) takeLimits(draft, properties)
+        if (draft.sku?.id === sku.id) takeLimits(draft, properties, replacedLimits)
       }).catch(reported)
       start.materials = useLoad(() => findMaterials(sku, draft))
     },

@@ -1,6 +1,7 @@
 import type { ProductionTemplate, TemplateStage } from './records'
 import { openDialog } from '@/core/dialogs/dialogs'
+import { saveTemplateStage } from '../PrdTemplatesService'
 
 /** One stage of a stored template by itself; without a stage a new one is added. */
 export const edit = (stage: TemplateStage | undefined, template: ProductionTemplate) =>
-  openDialog(() => import('./EditStageDialog.vue'), { stage, template })
+  openDialog(() => import('../shared/templates/StageDialog.vue'), { stage, owner: template, save: edited => saveTemplateStage(template.id, edited) })

@@ -83,6 +83,8 @@ export interface TemplateStage extends StagePlan {
   properties: TemplateProperty[]
   /** Filled at every in-process control. */
   ipcProperties: TemplateProperty[]
+  /** What it works on; of templates of orders only. */
+  items?: Pick<Item, 'id' | 'name' | 'type'>[]
 }
 
 export type VisibilityStatus = 'DRAFT' | 'INSTANTIABLE' | 'HIDDEN'

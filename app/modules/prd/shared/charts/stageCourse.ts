@@ -1,8 +1,7 @@
+import type { Span } from '@/components/charts/zoomWindow'
 import type { Request } from '@/requests/records'
 import type { Sampling } from '../../records'
 import { lastMeasured } from '../stage/productionUtils'
-
-export type Span = readonly [from: number, until: number]
 
 /** Where a request was opened or closed. */
 interface RequestMark {

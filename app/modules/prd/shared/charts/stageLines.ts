@@ -1,5 +1,6 @@
 import type { Sampling } from '../../records'
-import type { Span, StageCourse } from './stageCourse'
+import type { Span } from '@/components/charts/zoomWindow'
+import type { StageCourse } from './stageCourse'
 import { thinLine } from '@/components/charts/thinLine'
 
 type Count = number | null | undefined

@@ -1,20 +1,20 @@
+import type { TextKey } from '@/core/texts/translationsService'
 import { confirm } from '@/core/dialogs/confirm'
 import { t } from '@/core/texts/translationsService'
 
 /** Where a button stands: the steps of the work and the tools in the head of the page, the others beside what they change. */
-export type ActionPlace = 'steps' | 'tools' | 'notice' | 'stage' | 'properties' | 'production'
+export type ActionPlace = 'steps' | 'tools' | 'notice' | 'stage' | 'properties' | 'documents' | 'production'
 
 /** Something that can be done on a page, `At` being all that decides on it. */
 export interface PageAction<At> {
-  /** Text key. */
-  label: string
+  label: TextKey
   icon: string
   place: ActionPlace
   /** By whose name it is told from other buttons of that text. */
   on?: (at: At) => string
-  /** Text keys of what is asked before, and of what to mind. */
-  question?: string
-  warn?: string
+  /** What is asked before, and what to mind. */
+  question?: TextKey
+  warn?: TextKey
   isShown: (at: At) => boolean
   /** Answers whether something may have changed. */
   run: (at: At) => Promise<unknown>

@@ -1,9 +1,10 @@
+import type { TextKey } from '@/core/texts/translationsService'
+
 /** One part of what there is to know. */
 export interface RunTab {
   name: string
-  /** Text key. */
-  label: string
+  label: TextKey
   icon: string
-  /** What waits there to be seen, as a text key. */
-  mark?: { text: string, tone: 'warn' | 'info' }
+  /** What waits there to be seen. */
+  mark?: { text: TextKey, tone: 'warn' | 'info' }
 }

@@ -16,6 +16,15 @@ interface Host {
   reload: () => Promise<void>
 }
 
+/** For whoever goes on with the stages that the next answer brings, and would take the former ones for them. */
+export const stagesOnceLoaded = (shown: () => readonly StageInstance[], reload: () => Promise<void>): ReloadStages => async () => {
+  const [before] = shown()
+  await reload()
+  await nextTick()
+  if (shown()[0] === before) throw new ServerError(-1)
+  return shown()
+}
+
 /** What the parts of a production's screen share. */
 function runScreen({ production, reload }: Host) {
   // One that ends while it is looked at stays as it is: its last stage may still be read.
@@ -39,14 +48,7 @@ function runScreen({ production, reload }: Host) {
     const { stages, currentStage } = production.value
     save({ stages: stages.map(shown => shown.id === saved.id ? saved : shown), currentStage: currentStage?.id === saved.id ? saved : currentStage })
   }
-  const reloadStages: ReloadStages = async () => {
-    const before = production.value
-    await reload()
-    await nextTick()
-    // Whoever asks would take the former stages for the present ones.
-    if (production.value === before) throw new ServerError(-1)
-    return production.value.stages
-  }
+  const reloadStages = stagesOnceLoaded(() => production.value.stages, reload)
 
   const time = useServerTime(() => production.value.now)
   /** What actions depend on. */

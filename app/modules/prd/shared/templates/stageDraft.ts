@@ -15,17 +15,24 @@ export const kindSigns: Record<StageType, { label: string, icon: string }> = {
 export const newStage = (sequenceOrderNumber: number): TemplateStage =>
   ({ sequenceOrderNumber, name: '', category: null, type: null, properties: [], ipcProperties: [] })
 
-/** What only the other kind uses goes; scraps and the properties of controls stay for who changes his mind. */
-export function changeType(stage: TemplateStage, type: StageType) {
+/**
+ * What only the other kind uses goes. Scraps and the properties of controls stay for who changes his mind, but where
+ * a stage can be of both kinds he has to untick one for that: there all goes.
+ */
+export function changeType(stage: TemplateStage, type: StageType | null, mayBeBoth = false) {
   stage.type = type
+  if (!type) return
   if (!takesTime(stage)) delete stage.expectedDuration
   if (countsPieces(stage)) return
   delete stage.expectedPiecesNumber
   delete stage.targetSpeed
   delete stage.ipcOccurrences
+  if (!mayBeBoth) return
+  delete stage.acceptableProductionScrapsPercentage
+  stage.ipcProperties = []
 }
 
-export const inOrder = (stages: readonly TemplateStage[]) => [...stages].sort((one, other) => one.sequenceOrderNumber - other.sequenceOrderNumber)
+export const inOrder = <Part extends { sequenceOrderNumber: number }>(parts: readonly Part[]) => [...parts].sort((one, other) => one.sequenceOrderNumber - other.sequenceOrderNumber)
 
 const number = (stages: TemplateStage[]) => stages.forEach((stage, index) => stage.sequenceOrderNumber = index + 1)
 

@@ -1,0 +1,17 @@
+import type { DocumentFile } from '../records'
+import { shallowReactive } from 'vue'
+import { reported } from '@/core/server/server'
+import { openFilePreview } from '../DocumentsService'
+
+/** Opens files, and tells while one is on its way. */
+export function useOpening() {
+  const opening = shallowReactive({
+    isOn: false,
+    async open(file: DocumentFile) {
+      opening.isOn = true
+      await openFilePreview(file).catch(reported)
+      opening.isOn = false
+    },
+  })
+  return opening
+}

@@ -1,0 +1,61 @@
+import type { PlannedActivity } from '../records'
+import { effectScope, onScopeDispose, shallowReactive, watch } from 'vue'
+import { type Editor, useEditor } from '@/core/dialogs/useEditor'
+import { draftOf } from '@/core/forms/draft'
+import { isRecord, readStored, removeStored, writeStored } from '@/core/storage'
+import { getActivityById } from '../MntPlannedActivitesService'
+import { withOwnChanges } from '@/core/forms/ownChanges'
+
+/** A report being written; the period is edited as dates. */
+export type ReportDraft = PlannedActivity & { since?: Date | null, until?: Date | null }
+
+interface Kept { shown: PlannedActivity, draft: ReportDraft }
+const isKept = (value: unknown): value is Kept => isRecord(value) && isRecord(value.shown) && isRecord(value.draft) && isRecord(value.draft.request)
+
+export interface ReportEditor extends Editor<ReportDraft> {
+  /** It begins with entries that were written before and never reached the server. */
+  isRestored: boolean
+  /** Starts from what the server has. */
+  drop: () => void
+}
+
+/**
+ * Makes the way to write a report where there may be no connection, and where others write too: what was entered outlasts
+ * a failed save and a locked phone, and goes out on top of what the others have saved meanwhile.
+ */
+export function useReportEditor() {
+  const scope = effectScope()
+  let leave = () => {}
+  onScopeDispose(() => leave())
+
+  return function edit(shown: PlannedActivity, period: Pick<ReportDraft, 'since' | 'until'>, send: (activity: ReportDraft) => Promise<PlannedActivity>, done: (saved: PlannedActivity) => void) {
+    const name = `mnt-activity-${shown.id}-unsaved`
+    const kept = readStored(localStorage, name, isKept)
+    const start: ReportDraft = { ...shown, ...period }
+
+    async function save(draft: ReportDraft) {
+      // A refusal keeps the entries, whatever becomes of the dialog.
+      isWorth = true
+      const saved = await send(withOwnChanges<ReportDraft>(shown, draft, await getActivityById(shown.id)))
+      isWorth = false
+      return saved
+    }
+    const editor = useEditor(kept ? withOwnChanges<ReportDraft>(kept.shown, kept.draft, start) : start, save, done)
+    let isWorth = kept !== null
+
+    scope.run(() => watch(editor.draft, draft => writeStored(localStorage, name, { shown, draft }), { deep: true }))
+    leave = () => {
+      scope.stop()
+      if (!isWorth) removeStored(localStorage, name)
+    }
+
+    const report: ReportEditor = shallowReactive(Object.assign(editor, {
+      isRestored: isWorth,
+      drop() {
+        Object.assign(editor.draft, draftOf(start))
+        report.isRestored = isWorth = false
+      },
+    }))
+    return report
+  }
+}

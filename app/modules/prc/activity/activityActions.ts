@@ -1,0 +1,60 @@
+import type { TextKey } from '@/core/texts/translationsService'
+import type { PageAction } from '../../prd/shared/run/actions'
+import type { Activity } from '../orders/records'
+import type { StageId, StageOperator, SubProductionId } from '../records'
+import { isYou } from '@/core/session/authUserUtils'
+import { t } from '@/core/texts/translationsService'
+import { showToast } from '@/core/toasts/toasts'
+import * as editPrdSamplingModal from '../../prd/shared/samplings/editPrdSamplingModal'
+import { endActivityOperator, pauseActivityOperator, resumeActivityOperator, startActivityOperator } from '../ProductionOrderService'
+
+/** The logged user's part in it; whoever was taken off a stage and put back has several, of which the last counts. */
+export const ownWork = ({ stage }: Pick<Activity, 'stage'>): StageOperator | undefined => stage.operators.findLast(({ user }) => isYou(user))
+
+/** How his work stands, or that he can't begin it. */
+export const userStatusOf = (activity: Activity) => activity.runnable ? ownWork(activity)?.status : 'NOT-RUNNABLE'
+
+export interface Situation {
+  activity: Activity
+  reload: () => Promise<void>
+  /** By the clock of the server. */
+  now: () => number
+}
+
+/** The answer may be lost, or somebody was quicker: beside the refusal the page shows how things stand. */
+const take = (step: (id: SubProductionId, stageId: StageId) => Promise<void>, done: TextKey) => async ({ activity: { subProduction, stage }, reload }: Situation) => {
+  try {
+    await step(subProduction.id, stage.id)
+  }
+  catch (error) {
+    void reload()
+    throw error
+  }
+  showToast('success', t(done))
+}
+
+const isAtWork = ({ activity }: Situation) => ownWork(activity)?.status === 'IN_PROGRESS' && activity.stage.status === 'ACTIVE'
+
+/** What an operator can do with his own work, in the order of the buttons. */
+export const activityActions: readonly PageAction<Situation>[] = [
+  {
+    label: 'start_activity', icon: 'fa-play', place: 'steps', question: 'question_start_activity',
+    isShown: ({ activity }) => activity.runnable && ownWork(activity)?.status === 'INACTIVE', run: take(startActivityOperator, 'activity_started'),
+  },
+  {
+    label: 'restart_activity', icon: 'fa-play', place: 'steps', question: 'question_restart_activity',
+    isShown: ({ activity }) => ownWork(activity)?.status === 'PAUSED', run: take(resumeActivityOperator, 'activity_restarted'),
+  },
+  {
+    label: 'add_value', icon: 'fa-plus', place: 'steps',
+    isShown: isAtWork, run: ({ activity, now }) => editPrdSamplingModal.create(activity.stage, now()),
+  },
+  {
+    label: 'pause_activity', icon: 'fa-pause', place: 'steps', question: 'question_pause_activity',
+    isShown: isAtWork, run: take(pauseActivityOperator, 'activity_paused'),
+  },
+  {
+    label: 'end_activity', icon: 'fa-flag-checkered', place: 'steps', question: 'question_end_activity', isLast: true,
+    isShown: isAtWork, run: take(endActivityOperator, 'activity_ended'),
+  },
+]

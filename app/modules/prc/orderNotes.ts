@@ -1,0 +1,10 @@
+import type { NoteOwner } from '../prd/shared/notes/NoteService'
+import type { OrderId } from './records'
+import { deleteOrderNote, getOrderNotes, saveOrderNote } from './ProductionOrderService'
+
+/** Sub-productions and stages have theirs where productions have them. */
+export const orderNotes = (id: OrderId): NoteOwner => ({
+  getNotes: page => getOrderNotes(id, page),
+  saveNote: note => saveOrderNote(id, note),
+  deleteNote: noteId => deleteOrderNote(id, noteId),
+})

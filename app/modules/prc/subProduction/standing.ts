@@ -1,0 +1,21 @@
+import type { SubProduction } from '../orders/records'
+
+/** All have done their part on the stage, and somebody has to end it. */
+export const needsIntervention = ({ currentStage }: Pick<SubProduction, 'currentStage'>) => currentStage?.status === 'PAUSED' && currentStage.workCompleted
+
+export const standings = {
+  INTERVENTION: { text: 'subproduction_require_operation', icon: 'fa-warning', tone: 'warn' },
+  PAUSED: { text: 'PAUSED', icon: 'fa-pause', tone: 'warn' },
+  IN_PROGRESS: { text: 'prc_status_active', icon: 'fa-play', tone: 'info' },
+  COMPLETED: { text: 'prc_status_concluded', icon: 'fa-check', tone: 'good' },
+  INSTANTIATED: { text: 'INSTANTIATED', icon: 'fa-hourglass', tone: 'warn' },
+  NOT_INSTANTIATED: { text: 'inactive', icon: 'fa-ellipsis-h', tone: 'off' },
+} as const
+
+/** How a sub-production stands; the first that fits counts. */
+export function standingOf(subProduction: Pick<SubProduction, 'currentStage' | 'startTime' | 'endTime' | 'instantiated'>): keyof typeof standings {
+  const { currentStage, startTime, endTime, instantiated } = subProduction
+  if (!startTime) return instantiated ? 'INSTANTIATED' : 'NOT_INSTANTIATED'
+  if (currentStage?.status === 'PAUSED') return needsIntervention(subProduction) ? 'INTERVENTION' : 'PAUSED'
+  return endTime ? 'COMPLETED' : 'IN_PROGRESS'
+}

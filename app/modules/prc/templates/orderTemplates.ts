@@ -1,0 +1,58 @@
+import type { Action } from '@/core/views/ActionsMenu.vue'
+import type { TemplateKind } from '../../prd/shared/templates/templateKind'
+import type { Document, DocumentDraft } from '../../dctx/records'
+import type { PrcTemplate, PrcTemplateStage, SubProductionTemplate } from './records'
+import { modules } from '@/core/constants'
+import { confirm } from '@/core/dialogs/confirm'
+import { t } from '@/core/texts/translationsService'
+import { openAsRole } from '@/users/openAsRole'
+import { moveActions, stageActions } from '../../prd/shared/templates/stageActions'
+import { mayManageDocuments } from '../documents/documentRights'
+import * as prcDocumentsModal from '../documents/prcDocumentsModal'
+import * as PrcTemplatesService from '../PrcTemplatesService'
+import * as prcSubStageModal from './prcSubStageModal'
+import * as prcTemplateModal from './prcTemplateModal'
+import * as subProductionModal from './subProductionModal'
+
+export const orderTemplates: TemplateKind<PrcTemplate> = {
+  service: PrcTemplatesService,
+  modal: prcTemplateModal,
+  open: ({ id }) => openAsRole(modules.prc, 'template', { params: { id } }),
+}
+
+interface Documented {
+  /** Replaced by what was saved. */
+  documents: Document[]
+}
+export async function editDocuments(owner: Documented, save: (documents: DocumentDraft[]) => Promise<Document[]>) {
+  owner.documents = await prcDocumentsModal.open(owner.documents, save) ?? owner.documents
+}
+export const editPartDocuments = (part: SubProductionTemplate) => editDocuments(part, documents => PrcTemplatesService.saveSubProductionDocuments(part.id, documents))
+export const editStageDocuments = (stage: PrcTemplateStage, part: SubProductionTemplate) =>
+  editDocuments(stage, documents => PrcTemplatesService.saveStageDocuments(part.id, stage.id!, documents))
+
+const documentAction = (run: () => unknown): Action[] => mayManageDocuments() ? [{ label: 'document_management', icon: 'fa-book', separated: true, run }] : []
+
+/** What can be done with a part of a template. The server numbers them anew after most of it: the whole template has to come again. */
+export const partActions = (part: SubProductionTemplate, template: PrcTemplate, reload: () => unknown): Action[] => [
+  { label: 'edit_subp_template', icon: 'fa-pencil', run: async () => await subProductionModal.edit(part, template) && reload() },
+  { label: 'clone_subp_template', icon: 'fa-clone', run: async () => await subProductionModal.clone(part, template) && reload() },
+  ...part.readOnly ? [] : [{
+    label: 'delete_subp_template',
+    icon: 'fa-trash',
+    run: async () => await confirm(t('delete_subproduction_question'), () => PrcTemplatesService.deleteSubProduction(part.id)) && reload(),
+  }],
+  ...moveActions(part.sequenceOrderNumber, template.subProductionTemplates.length, {
+    up: () => PrcTemplatesService.moveSubProductionUp(part.id),
+    down: () => PrcTemplatesService.moveSubProductionDown(part.id),
+  }, reload),
+  ...documentAction(() => editPartDocuments(part)),
+]
+
+/** The last stage of a part has to stay. */
+export const actionsOn = (stage: PrcTemplateStage, part: SubProductionTemplate, template: PrcTemplate, reload: () => unknown): Action[] =>
+  stageActions(stage.sequenceOrderNumber, part.stages.length, {
+    edit: () => prcSubStageModal.edit(stage, part, template.item.id),
+    remove: part.stages.length > 1 ? () => PrcTemplatesService.deleteSubStage(part.id, stage.id!) : undefined,
+    moves: { up: () => PrcTemplatesService.moveSubStageUp(part.id, stage.id!), down: () => PrcTemplatesService.moveSubStageDown(part.id, stage.id!) },
+  }, reload, documentAction(() => editStageDocuments(stage, part)))

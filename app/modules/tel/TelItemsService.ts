@@ -1,0 +1,22 @@
+import type { RoleCode } from '@/core/constants'
+import type { ItemId } from '@/core/ids'
+import type { PropertyId, TelemetryItem, TelemetryProperty } from './records'
+import { modules } from '@/core/constants'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { get, getList, getPage, type PageQuery, post, remove, type RequestOptions } from '@/core/server/server'
+
+const items = (rest = '') => getModuleResourcePath(modules.tel, `telemetrizedItems${rest}`)
+
+/** Only items on which the user holds the role. */
+export const getItems = (page?: PageQuery, filter?: { roleCode?: RoleCode | null }, options?: RequestOptions) =>
+  getPage<TelemetryItem>(items(), page, filter, {}, options)
+export const getItemById = (id: ItemId, maxPropertiesNum?: number, options?: RequestOptions) =>
+  get<TelemetryItem>(items('/:id'), { id, maxPropertiesNum }, options)
+
+export const activate = (id: ItemId) => post(items('/:id/activation'), {}, { id })
+export const deactivate = (id: ItemId) => post(items('/:id/deactivation'), {}, { id })
+
+export const getProperties = (id: ItemId) => getList<TelemetryProperty>(items('/:id/properties'), { id })
+export const getFavoriteProp = (id: ItemId) => getList<TelemetryProperty>(items('/:id/favoriteProperties'), { id })
+export const setFavoriteProp = (id: ItemId, propertyId: PropertyId) => post(items('/:id/favoriteProperties'), { propertyId }, { id })
+export const removeFavoriteProp = (id: ItemId, propId: PropertyId) => remove(items('/:id/favoriteProperties/:propId'), { id, propId })

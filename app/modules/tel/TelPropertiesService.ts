@@ -1,0 +1,14 @@
+import type { PropertyId, PropertyState, Threshold } from './records'
+import { modules } from '@/core/constants'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { get, type PageQuery, putForAny, type RequestOptions, searchList } from '@/core/server/server'
+
+const path = (rest: string) => getModuleResourcePath(modules.tel, `properties/${rest}`)
+
+/** The latest value of each; without a page, of all of them at once. */
+export const getPropertiesByList = (ids: PropertyId[], { pag = undefined, lim = undefined }: PageQuery = {}, options?: RequestOptions) =>
+  searchList<PropertyState>(path('search'), { ids, pag: pag ?? null, lim: lim ?? null }, options)
+
+export const getThresholds = (id: PropertyId) => get<{ thresholds: Threshold[] }>(path(':id/thresholds'), { id })
+/** Replaces the whole list. */
+export const postThresholds = (id: PropertyId, thresholds: Threshold[]) => putForAny(path(':id/thresholds'), { thresholds }, { id })

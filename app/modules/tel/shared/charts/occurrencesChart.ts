@@ -1,0 +1,36 @@
+import type { PropertyChartData } from '../../records'
+import { type Chart, textStyle } from '@/components/charts/chart'
+import { t } from '@/core/texts/translationsService'
+import { telColors } from '../../constants'
+import { getChartTitle, writeValue } from '../values'
+
+/** How often each value of a property was measured, as a pie or a funnel. */
+export function occurrencesChart(data: PropertyChartData, isFunnel = false): Chart {
+  const occurrences = data.occurrences ?? []
+  const slices = {
+    color: [...telColors],
+    silent: true,
+    label: { ...textStyle, formatter: ({ name, value }: { name: string, value?: unknown }) => `${name}: ${String(value)}` },
+    labelLayout: { hideOverlap: true },
+    data: occurrences.map(({ value, occurrences }) => ({ name: writeValue(value), value: occurrences })),
+  }
+  return {
+    isEmpty: false,
+    isRound: true,
+    option: {
+      tooltip: { show: false },
+      series: isFunnel
+        ? { ...slices, type: 'funnel', top: 24, bottom: 24, left: 24, right: '35%', minSize: '4%', label: { ...slices.label, position: 'right' } }
+        : { ...slices, type: 'pie', radius: '70%' },
+    },
+    balloon(index) {
+      const slice = occurrences[index]
+      return slice && { title: writeValue(slice.value), values: [{ text: String(slice.occurrences) }] }
+    },
+    table: () => ({
+      fileName: getChartTitle(data).toLowerCase(),
+      head: [t('value'), t('quantity')],
+      rows: occurrences.map(({ value, occurrences }) => [writeValue(value), occurrences]),
+    }),
+  }
+}

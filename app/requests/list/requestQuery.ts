@@ -1,0 +1,15 @@
+import type { RoleCode } from '@/core/constants'
+import type { RequestFilter } from '../records'
+import { wholeDays } from '@/components/pickers/period'
+
+export const noFilter: RequestFilter = { involved: null, status: [], malfunctionCategory: [], categoryId: [] }
+
+/** A filter as the servers of requests, and of the activities that they carry, take it. */
+export function queryOf(filter: RequestFilter, roleCode: RoleCode | null) {
+  const { involved, status, code, priority, item, malfunctionCategory, categoryId } = filter
+  return {
+    roleCode, involved, status, priority, code: code?.trim() || null, itemId: item?.id,
+    malfunctionCategory: malfunctionCategory.map(({ id }) => id), categoryId: categoryId.map(({ id }) => id),
+    ...wholeDays(filter),
+  }
+}

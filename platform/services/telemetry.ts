@@ -1,0 +1,122 @@
+import { userTypes } from '../../app/core/constants.ts'
+import type { PropertyState, SensorValue } from '../../app/modules/tel/records.ts'
+import { pageOf } from '../collection.ts'
+import { isSheetFormat, momentCells, spreadsheet } from '../documents/spreadsheet.ts'
+import type { Fields } from '../fields.ts'
+import { itemTree } from '../itemTree.ts'
+import type { ItemRecord, SensorPropertyRecord, Sent } from '../records.ts'
+import { refuseAsMissing, refuseAsUnknown } from '../refusal.ts'
+import { isAdmin } from '../rights.ts'
+import { moduleOf } from '../roles.ts'
+import type { Service } from '../server.ts'
+import { chartDataOf } from '../telemetry/chartData.ts'
+import type { Span } from '../telemetry/course.ts'
+import { sensorsOf } from '../telemetry/sensors.ts'
+import { firstOf, storedValues } from '../telemetry/storedValues.ts'
+import { thresholdsIn } from '../telemetry/thresholds.ts'
+import { telemetryViews } from '../telemetry/views.ts'
+
+/** A list, and a file, goes back no further than so many values. */
+const mostValues = 15_000
+
+const spanOf = (query: Fields): Span => ({ since: query.number('since') ?? 0, until: query.number('until') ?? Infinity, reliable: query.flag('reliable') })
+
+/** What the machines say, worked out when somebody asks, up to the moment that the plant has reached. */
+export const telemetry: Service = ({ at, records, onPass }) => {
+  const { get, post, put, delete: remove } = at('vorkanta-telemetry')
+  const { items, sensorProperties, favoriteProperties } = records
+  let reached = Date.now()
+  onPass(elapsed => void (reached += elapsed))
+  const stored = storedValues(records, () => reached)
+  const { propertiesOf, itemFor, itemToChange, propertyOf, favoritesOf, latestOf, propertyView, itemView } = telemetryViews(records, stored)
+
+  get('telemetrizedItems', ({ caller, query }) => {
+    const role = query.text('roleCode')
+    const rolesOn = itemTree(items).rolesOf(caller.user.id)
+    const isShown = (item: ItemRecord) => isAdmin(caller) && (!role || role === userTypes.ADMIN)
+      || rolesOn(item).some(held => role ? held === role : moduleOf(held) === 'TEL')
+    const found = items.where(item => item.telemetrized && item.groupId === caller.group.id && isShown(item))
+    return pageOf(found, query, { search: item => [item.name], sort: item => item.name }, itemView(caller))
+  })
+  get('telemetrizedItems/:id', ({ caller, params, query }) => itemView(caller, query.number('maxPropertiesNum') ?? undefined)(itemFor(caller, params.id)))
+
+  post('telemetrizedItems/:id/activation', ({ caller, params }) => {
+    const item = itemToChange(caller, params.id)
+    item.telemetrized = true
+    // From now on its machine reports.
+    if (!propertiesOf(item).length) sensorsOf('Machine', reached).forEach(sensor => sensorProperties.add({ ...sensor, itemId: item.id }))
+  })
+  post('telemetrizedItems/:id/deactivation', ({ caller, params }) => {
+    itemToChange(caller, params.id).telemetrized = false
+  })
+
+  get('telemetrizedItems/:id/properties', ({ caller, params }) =>
+    ({ results: propertiesOf(itemFor(caller, params.id)).map(propertyView(favoritesOf(caller))) }))
+  get('telemetrizedItems/:id/favoriteProperties', ({ caller, params }) => {
+    const favorites = favoritesOf(caller)
+    return { results: propertiesOf(itemFor(caller, params.id)).filter(({ id }) => favorites.has(id)).map(propertyView(favorites)) }
+  })
+  post('telemetrizedItems/:id/favoriteProperties', ({ caller, params, body }) => {
+    const { id } = propertyOf(itemFor(caller, params.id), body.text('propertyId'))
+    if (!favoritesOf(caller).has(id)) favoriteProperties.add({ userId: caller.user.id, propertyId: id })
+  })
+  remove('telemetrizedItems/:id/favoriteProperties/:propId', ({ caller, params }) => {
+    const { id } = propertyOf(itemFor(caller, params.id), params.propId)
+    favoriteProperties.where(favorite => favorite.userId === caller.user.id && favorite.propertyId === id).forEach(favoriteProperties.remove)
+  })
+
+  /** Without a choice all of them. */
+  function chosenOf(item: ItemRecord, query: Fields) {
+    const chosen = query.texts('propertyId')
+    return propertiesOf(item).filter(({ id }) => !chosen.length || chosen.includes(String(id)))
+  }
+
+  get('sensorData/chart/:id', ({ caller, params, query }) => {
+    const favorites = favoritesOf(caller)
+    return {
+      data: chosenOf(itemFor(caller, params.id), query).map(property => ({
+        property: { id: property.id, name: property.name, type: property.type, favorite: favorites.has(property.id) },
+        ...chartDataOf(stored, property, spanOf(query), query.has('since') || query.has('until')),
+      })),
+    }
+  })
+  get('sensorData/:id', ({ caller, params, query }) => {
+    const values = firstOf(mostValues, stored.newestFirst(chosenOf(itemFor(caller, params.id), query), spanOf(query)))
+    return pageOf(values, query, {}, ({ property, time, value, reliable }): Sent<SensorValue> =>
+      ({ id: `${property.id}-${time}`, property: property.name, type: property.type, value, timestamp: time, reliable }))
+  })
+  get('sensorData/:id/export', ({ caller, params, query }) => {
+    const format = query.text('format') || 'XLSX'
+    if (!isSheetFormat(format)) return refuseAsUnknown()
+    const momentCell = momentCells(caller.group.timeZoneId)
+    const values = firstOf(mostValues, stored.newestFirst(chosenOf(itemFor(caller, params.id), query), spanOf(query)))
+    return spreadsheet('sensor_data_log', format, [
+      ['Time', 'Property', 'Type', 'Value', 'Valid'],
+      ...values.map(({ property, time, value, reliable }) =>
+        [momentCell(time), property.name, property.type, typeof value === 'boolean' ? String(value) : value, reliable ? 'yes' : 'no']),
+    ])
+  })
+
+  const propertiesFor = (caller: Parameters<typeof itemFor>[0]) =>
+    sensorProperties.where(({ itemId }) => items.find(itemId)?.groupId === caller.group.id)
+  const stateOf = (property: SensorPropertyRecord): Sent<PropertyState> =>
+    ({ id: property.id, latest: latestOf(property) ?? null, thresholds: property.thresholds })
+
+  get('properties', ({ caller, query }) => pageOf(propertiesFor(caller), query, {}, propertyView(favoritesOf(caller))))
+  post('properties/search', ({ caller, body }) => {
+    const wanted = new Set(body.texts('ids'))
+    return pageOf(propertiesFor(caller).filter(({ id }) => wanted.has(String(id))), body, {}, stateOf)
+  })
+
+  const propertyFor = (caller: Parameters<typeof itemFor>[0], id: string, itemRight = itemFor) => {
+    const property = sensorProperties.find(id) ?? refuseAsMissing()
+    itemRight(caller, property.itemId)
+    return property
+  }
+  get('properties/:id/thresholds', ({ caller, params }) => ({ thresholds: propertyFor(caller, params.id).thresholds }))
+  put('properties/:id/thresholds', ({ caller, params, body }) => {
+    const property = propertyFor(caller, params.id, itemToChange)
+    property.thresholds = thresholdsIn(body)
+    return { thresholds: property.thresholds }
+  })
+}

@@ -1,0 +1,19 @@
+import { userTypes } from '../../app/core/constants.ts'
+import { requireFilled } from '../forms.ts'
+import { ofOwnGroup, resource } from '../resource.ts'
+import type { Service } from '../server.ts'
+
+/** Pictures of the plant with what is measured where. */
+export const telemetryMaps: Service = ({ at, records }) => {
+  resource(at('vorkanta-telemetry'), 'telemetryMaps', records.telMaps, {
+    view: map => map,
+    read({ body }) {
+      requireFilled(body, { name: 'name', imageId: 'background_image' })
+      return { name: body.text('name').trim(), description: body.text('description') || null, imageId: body.number('imageId'), json: body.whole('json') }
+    },
+    writers: [userTypes.TEL_MANAGER],
+    shared: ofOwnGroup,
+    search: ({ name, description }) => [name, description],
+    sort: ({ name }) => name,
+  })
+}

@@ -1,0 +1,43 @@
+import type { PropertyChartData } from '../../app/modules/tel/records.ts'
+import type { SensorPropertyRecord, Sent } from '../records.ts'
+import { day } from '../times.ts'
+import type { Span } from './course.ts'
+import { firstOf, type StoredValue, type StoredValues } from './storedValues.ts'
+
+/** Without a period a chart shows so many. */
+const latest = 100
+/** So many are sent as they are; of more there is an approximation, */
+const most = 200_000
+const approximated = 20_000
+/** and of a longer time only its newest part. */
+const longest = 14 * day
+
+function statistics(series: { value: number }[]): Record<string, number> {
+  if (!series.length) return {}
+  const mean = series.reduce((sum, { value }) => sum + value, 0) / series.length
+  const deviation = Math.sqrt(series.reduce((sum, { value }) => sum + (value - mean) ** 2, 0) / series.length)
+  return { 'μ': mean, 'μ+σ': mean + deviation, 'μ-σ': mean - deviation }
+}
+
+function countsOf(values: StoredValue[]) {
+  const counts = new Map<StoredValue['value'], number>()
+  for (const { value } of values) counts.set(value, (counts.get(value) ?? 0) + 1)
+  return [...counts].map(([value, occurrences]) => ({ value, occurrences })).sort((one, other) => other.occurrences - one.occurrences)
+}
+
+/** What a property's chart is drawn from, the oldest value first. */
+export function chartDataOf(stored: StoredValues, property: SensorPropertyRecord, asked: Span, hasPeriod: boolean): Omit<Sent<PropertyChartData>, 'property'> {
+  const { since, until } = stored.measuredIn(property, asked)
+  const count = hasPeriod ? stored.count(property, asked) : latest
+  const approximation = count > most
+  const mostRecentOnly = approximation && until - since > longest
+  const span = mostRecentOnly ? { ...asked, since: until - longest } : asked
+
+  const newestFirst = stored.newestFirst([property], span, approximation ? Math.ceil(count / approximated) : 1)
+  const values = (hasPeriod ? [...newestFirst] : firstOf(latest, newestFirst)).reverse()
+  const { thresholds, type } = property
+  const common = { thresholds, approximation, mostRecentOnly }
+  if (type !== 'NUMERIC') return { ...common, occurrences: countsOf(values) }
+  const series = values.map(({ time, value }) => ({ timestamp: time, value: value as number }))
+  return { ...common, series, statsValues: statistics(series) }
+}

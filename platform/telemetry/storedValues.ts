@@ -1,0 +1,74 @@
+import type { Value } from '../../app/modules/tel/records.ts'
+import type { Course, FedValueRecord, Records, SensorPropertyRecord } from '../records.ts'
+import { estimate, type Span, type StoredTime, timesOf, valueAt } from './course.ts'
+
+export interface StoredValue extends StoredTime {
+  property: SensorPropertyRecord
+  /** Worked out when it is read. */
+  readonly value: Value
+}
+
+class MeasuredValue implements StoredValue {
+  readonly #course: Course
+  readonly property: SensorPropertyRecord
+  readonly time: number
+  readonly reliable: boolean
+  constructor(property: SensorPropertyRecord, course: Course, { time, reliable }: StoredTime) {
+    this.#course = course
+    this.property = property
+    this.time = time
+    this.reliable = reliable
+  }
+
+  get value() {
+    return valueAt(this.property, this.#course, this.time)
+  }
+}
+
+function* measured(property: SensorPropertyRecord, span: Span, step?: number): Generator<StoredValue> {
+  const { course } = property
+  if (!course) return
+  for (const stored of timesOf(property, course, span, step)) yield new MeasuredValue(property, course, stored)
+}
+
+const isIn = ({ since, until, reliable }: Span) => (value: FedValueRecord) =>
+  value.timestamp >= since && value.timestamp < until && (reliable === null || value.reliable === reliable)
+
+/** The newest of several rows first, each of which has its newest first. */
+function* merged(rows: Generator<StoredValue>[]): Generator<StoredValue> {
+  const open = rows.map(row => ({ row, head: row.next().value as StoredValue | undefined })).filter(({ head }) => head)
+  while (open.length) {
+    let newest = open[0]!
+    for (const other of open) if (other.head!.time > newest.head!.time) newest = other
+    yield newest.head!
+    newest.head = newest.row.next().value as StoredValue | undefined
+    if (!newest.head) open.splice(open.indexOf(newest), 1)
+  }
+}
+
+/** All that the sensors have measured until now, and what was fed beside it, which may even be from the future. */
+export function storedValues({ fedValues }: Pick<Records, 'fedValues'>, now: () => number) {
+  const measuredIn = ({ course }: SensorPropertyRecord, span: Span): Span =>
+    ({ ...span, since: Math.max(span.since, course?.from ?? 0), until: Math.min(span.until, now()) })
+
+  function* fed(property: SensorPropertyRecord, span: Span): Generator<StoredValue> {
+    const rows = fedValues.where(({ propertyId }) => propertyId === property.id).filter(isIn(span))
+    for (const { timestamp: time, value, reliable } of rows.sort((one, other) => other.timestamp - one.timestamp)) yield { property, time, value, reliable }
+  }
+
+  return {
+    measuredIn,
+    /** The newest first; of a long time perhaps only one in so many. */
+    newestFirst: (properties: SensorPropertyRecord[], span: Span, step?: number) =>
+      merged(properties.flatMap(property => [fed(property, span), measured(property, measuredIn(property, span), step)])),
+    /** About how many there are. */
+    count: (property: SensorPropertyRecord, span: Span) => property.course ? estimate(property, property.course, measuredIn(property, span)) : 0,
+  }
+}
+export type StoredValues = ReturnType<typeof storedValues>
+
+export function firstOf<Value>(count: number, values: Iterable<Value>) {
+  const first: Value[] = []
+  for (const value of values) if (first.push(value) === count) break
+  return first
+}

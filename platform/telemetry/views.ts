@@ -1,0 +1,66 @@
+import { userTypes } from '../../app/core/constants.ts'
+import type { TelemetryItem, TelemetryProperty } from '../../app/modules/tel/records.ts'
+import { itemTree } from '../itemTree.ts'
+import type { ItemRecord, Records, SensorPropertyRecord, Sent } from '../records.ts'
+import { refuseAsMissing } from '../refusal.ts'
+import { isAdmin, ownRecord, requireRight } from '../rights.ts'
+import { moduleOf } from '../roles.ts'
+import type { Caller } from '../sessions.ts'
+import { topicOf } from '../views.ts'
+import { firstOf, type StoredValues } from './storedValues.ts'
+
+/** Whoever works with the values: productions and applets read them too. */
+const readers = ['TEL', 'PRD', 'RCT']
+
+const everything = { since: 0, until: Infinity }
+
+/** An answer about an item names so many of its properties. */
+const mostProperties = 20
+
+/** Telemetrized items as the program reads them, for whoever may. */
+export function telemetryViews({ items, sensorProperties, favoriteProperties }: Records, stored: StoredValues) {
+  const propertiesOf = (item: ItemRecord) => sensorProperties.where(({ itemId }) => itemId === item.id)
+  const rolesOn = ({ user }: Caller, item: ItemRecord) => itemTree(items).rolesOf(user.id)(item)
+
+  function itemFor(caller: Caller, id: unknown) {
+    const item = ownRecord(caller, items, id)
+    requireRight(isAdmin(caller) || rolesOn(caller, item).some(role => readers.includes(moduleOf(role) ?? '')))
+    return item
+  }
+  function itemToChange(caller: Caller, id: unknown) {
+    const item = ownRecord(caller, items, id)
+    requireRight(isAdmin(caller) || rolesOn(caller, item).includes(userTypes.TEL_MANAGER))
+    return item
+  }
+  const propertyOf = (item: ItemRecord, id: string) => propertiesOf(item).find(property => String(property.id) === id) ?? refuseAsMissing()
+
+  /** Everybody has favourites of his own. */
+  const favoritesOf = ({ user }: Caller) => new Set(favoriteProperties.where(({ userId }) => userId === user.id).map(({ propertyId }) => propertyId))
+
+  /** What can't be trusted is no state of a machine. */
+  const latestOf = (property: SensorPropertyRecord) => {
+    const [newest] = firstOf(1, stored.newestFirst([property], { ...everything, reliable: true }))
+    return newest && { value: newest.value, timestamp: newest.time }
+  }
+
+  const propertyView = (favorites: Set<number>) => (property: SensorPropertyRecord): Sent<TelemetryProperty> => ({
+    id: property.id, name: property.name, type: property.type, favorite: favorites.has(property.id), ...latestOf(property),
+  })
+
+  const itemView = (caller: Caller, most = mostProperties) => {
+    const favorites = favoritesOf(caller)
+    return (item: ItemRecord): Sent<TelemetryItem> => {
+      const { id, name, type, imageId, telemetrized } = item
+      const [first = [], rest = []] = [true, false].map(isFavorite => propertiesOf(item).filter(property => favorites.has(property.id) === isFavorite))
+      const all = telemetrized ? [...first, ...rest] : []
+      return {
+        id, name, type, imageId, telemetrized,
+        topic: telemetrized ? { url: topicOf(caller.group, item) } : null,
+        properties: all.slice(0, most).map(propertyView(favorites)),
+        furtherProperties: all.length > most,
+      }
+    }
+  }
+
+  return { propertiesOf, itemFor, itemToChange, propertyOf, favoritesOf, latestOf, propertyView, itemView }
+}

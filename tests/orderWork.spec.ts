@@ -1,0 +1,133 @@
+import type { Platform } from '../platform/server.ts'
+import type { Page } from '@playwright/test'
+import { expect, people, test } from './support.ts'
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+async function confirm(page: Page, name: string) {
+  await press(page, name)
+  await press(page, 'Confirm')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+}
+
+/** An order whose sub-production is at the given stage, with the operator's own work on it. */
+function workOn({ records }: Platform, stageName: string, email: string) {
+  const { id } = records.users.first(user => user.email === email)!
+  for (const part of records.productions.where(({ orderId, endTime }) => orderId !== null && !endTime)) {
+    const stage = part.stages.find(({ name, operators }) => name === stageName && operators.some(({ userId }) => userId === id))
+    if (stage) return { part, stage, order: records.orders.get(part.orderId!), work: stage.operators.find(({ userId }) => userId === id)! }
+  }
+  throw new Error(`${email} has no ${stageName}`)
+}
+
+test('an operator works on his stage, and the manager ends it when nothing holds it up any more', async ({ page, platform, signIn, join }) => {
+  const { order, part, stage } = workOn(platform, 'Deburring', people.operator)
+  const bench = platform.records.items.first(({ type, groupId }) => type === 'GENERIC' && groupId === order.groupId)!
+  stage.itemIds = [bench.id]
+  const [operator] = await Promise.all([
+    join(people.operator, `/prc/operator/activities/${stage.id}`, { viewport: { width: 390, height: 844 }, hasTouch: true }),
+    signIn(people.productionManager, `/prc/manager/orders/${order.id}`),
+  ])
+  const card = page.getByRole('region', { name: part.name, exact: true })
+  const row = card.getByRole('article').filter({ has: page.getByRole('heading', { name: stage.name }) })
+
+  await test.step('he starts, and asks for help without which it can\'t go on', async () => {
+    await expect(operator.getByText('Work inactive')).toBeVisible()
+    await confirm(operator, 'Start activity')
+    await expect(operator.getByText('Work in progress')).toBeVisible()
+    await expect(row).toContainText('In Progress')
+    await press(operator, 'Requests')
+    await press(operator, `New request: ${stage.name}`)
+    const form = operator.getByRole('dialog')
+    await form.getByLabel('Title').fill('Burr won’t come off')
+    for (const field of ['Item', 'Category', 'Priority']) {
+      await form.getByLabel(field).click()
+      await operator.getByRole('option').first().click()
+    }
+    await form.getByLabel(/^Blocking/).click()
+    await press(operator, 'Save')
+    await expect(operator.getByText('There are blocking requests that have not been closed')).toBeVisible()
+  })
+
+  await test.step('his work is done, the stage isn\'t', async () => {
+    await confirm(operator, 'End activity')
+    await expect(operator.getByText('Activity ended')).toBeVisible()
+    await expect(card.getByText('Intervention necessary')).toBeVisible()
+    await press(page, 'Finish subproduction')
+    await press(page, 'Confirm')
+    await expect(page.getByText('A blocking request of this stage is still open.')).toBeVisible()
+    expect(stage.endTime).toBeNull()
+  })
+
+  await test.step('the manager ends it on the page of the sub-production', async () => {
+    await press(page, `Open details: ${part.name}`)
+    await expect(page.getByText('Burr won’t come off')).toBeVisible()
+    Object.assign(platform.records.requests.first(({ title }) => title === 'Burr won’t come off')!, { currentStatus: 'CLOSED' })
+    await confirm(page, 'Finish subproduction')
+    await expect(page.getByRole('region', { name: part.stages[1]!.name })).toBeVisible()
+    expect(stage.endTime).not.toBeNull()
+  })
+})
+
+test('a manager lets everybody rest; who was taken off the stage is led back to what else he has to do', async ({ page, platform, signIn, join }) => {
+  const { part, order, stage, work } = workOn(platform, 'Turning', people.operator)
+  const [operator] = await Promise.all([
+    join(people.operator, `/prc/operator/activities/${stage.id}`),
+    signIn(people.productionManager, `/prc/manager/orders/${order.id}/subproduction/${part.id}`),
+  ])
+  await confirm(operator, 'Restart activity')
+  await expect(operator.getByText('Work in progress')).toBeVisible()
+  await press(page, 'Reload')
+  await confirm(page, 'Pause')
+  await expect(operator.getByText('Work on pause')).toBeVisible()
+  expect(work.status).toBe('PAUSED')
+  await confirm(operator, 'Restart activity')
+  await expect(operator.getByText('Work in progress')).toBeVisible()
+
+  await press(page, `More: ${stage.name}`)
+  await press(page, 'Edit stage')
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: /Marco Pellizzari/ }).last().click()
+  await press(page, 'Save')
+  await expect(dialog).toHaveCount(0)
+  await expect(operator).toHaveURL(/prc\/operator\/activities$/)
+  await expect(operator.getByRole('region', { name: 'Active', exact: true })).toContainText('No element')
+  // What he has worked so far is kept.
+  expect(work).toMatchObject({ currentlyInvolved: false, since: expect.any(Number) })
+})
+
+test('an operator sees what he can begin, and what he has done', async ({ page, platform, signIn }) => {
+  const { order, stage } = workOn(platform, 'Deburring', people.operator)
+  await signIn(people.operator, '/prc/operator/activities')
+  const waiting = page.getByRole('region', { name: 'Not active' })
+  await expect(waiting).toContainText(order.name)
+  await press(page, `Open details: ${stage.name}, ${order.name}`)
+  await expect(page).toHaveURL(new RegExp(`activities/${stage.id}$`))
+  await confirm(page, 'Start activity')
+  await confirm(page, 'End activity')
+  // Back to where he came from.
+  await expect(page).toHaveURL(/activities$/)
+  await expect(page.getByText(order.name)).toHaveCount(0)
+  await page.goto(`${platform.address}/vorkanta-app/#/prc/operator/activities-archive`)
+  await expect(page.getByRole('article').first()).toContainText(stage.name)
+})
+
+test('worked time goes on by itself and is never written back', async ({ page, platform, signIn }) => {
+  const { part, stage, work } = workOn(platform, 'Turning', people.operator)
+  stage.properties = part.properties
+  Object.assign(work, { status: 'IN_PROGRESS', duration: 59_000, runsSince: Date.now() })
+  stage.status = 'ACTIVE'
+  await signIn(people.operator, `/prc/operator/activities/${stage.id}`)
+  const own = page.locator('.activity-own')
+  await expect(own).toContainText('1m')
+  // Corrected by somebody else while the clock on the screen runs.
+  work.duration = 3_600_000
+  await press(page, 'Properties: Required')
+  await page.getByRole('button', { name: /^Stage \d/ }).click()
+  await press(page, 'Edit properties')
+  const dialog = page.getByRole('dialog')
+  await expect(dialog).toBeVisible()
+  await press(page, 'Save')
+  await expect(dialog).toHaveCount(0)
+  await expect(own).toContainText('1h')
+  expect(work.duration).toBe(3_600_000)
+})

@@ -1,0 +1,119 @@
+import type { Page } from '@playwright/test'
+import { expect, people, test } from './support.ts'
+
+const dialog = (page: Page) => page.getByRole('dialog')
+const save = (page: Page) => dialog(page).getByRole('button', { name: 'Save' }).click()
+const act = async (page: Page, title: string, action: string) => {
+  await page.getByRole('button', { name: `Actions: ${title}` }).click()
+  await page.getByRole('menuitem', { name: action, exact: true }).click()
+}
+const tick = (page: Page, check: string, result: string) => dialog(page).getByRole('group', { name: check }).getByRole('radio', { name: result }).check()
+
+async function choose(page: Page, field: string, option: string) {
+  await dialog(page).getByLabel(field).fill(option)
+  await page.getByRole('option', { name: option }).first().click()
+}
+async function setPeriod(page: Page) {
+  await dialog(page).getByLabel('Since', { exact: true }).click()
+  await page.getByRole('button', { name: /^15 / }).last().click()
+  await dialog(page).getByLabel('Since: Hours').fill('9:00')
+  await dialog(page).getByLabel('Until: Hours').fill('11:30')
+  await dialog(page).getByLabel('Until: Hours').blur()
+}
+
+test('work is planned, taken, filled in, closed, reported and planned again', async ({ page, signIn, join, platform }) => {
+  const [manager] = await Promise.all([join(people.maintenanceManager, '/mnt/manager/planning'), signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning')])
+  await manager.getByRole('button', { name: 'New activity' }).click()
+  await dialog(manager).getByLabel('Title').fill('Check the belt')
+  await choose(manager, 'Item', 'Test bench A')
+  await choose(manager, 'Category', 'Wear')
+  await dialog(manager).getByLabel('Priority').click()
+  await manager.getByRole('option', { name: 'High' }).click()
+  await choose(manager, 'Maintenance Op.', 'Katarzyna')
+  await setPeriod(manager)
+  await dialog(manager).getByRole('button', { name: 'Add value' }).click()
+  await dialog(manager).getByLabel('Value').fill('Tension')
+  await dialog(manager).getByRole('button', { name: 'Add question' }).click()
+  await dialog(manager).getByLabel('Question').fill('Which length?')
+  await save(manager)
+  await expect(manager.getByRole('heading', { name: 'Check the belt' })).toBeVisible()
+  await expect(manager.getByText('PENDING')).toBeVisible()
+
+  await page.getByRole('button', { name: 'Notifications: 1' }).click()
+  await page.getByText('Valentina Orsatti').first().click()
+  await act(page, 'Check the belt', 'Partecipate in the work')
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  // Whoever looks at it sees what the others do.
+  await expect(manager.getByText('OPENED')).toBeVisible()
+
+  await act(page, 'Check the belt', 'Close')
+  await tick(page, 'Tension', 'Executed with error')
+  await dialog(page).getByLabel('Notes: Tension').fill('Too loose')
+  // A report without an answer says so.
+  await dialog(page).getByRole('button', { name: 'Save' }).press('Enter')
+  await expect(dialog(page).getByLabel('Which length?')).toBeFocused()
+  await dialog(page).getByLabel('Which length?').fill('1200 mm')
+  await dialog(page).getByRole('button', { name: 'Add component' }).click()
+  await choose(page, 'Component', 'Drive belt')
+  await save(page)
+  await expect(dialog(page)).toHaveCount(0)
+  await expect(manager.getByText('CLOSED')).toBeVisible()
+  await expect(manager.getByText('Too loose')).toBeVisible()
+
+  const download = page.waitForEvent('download')
+  await act(page, 'Check the belt', 'Download report')
+  expect((await download).suggestedFilename()).toBe('planned_activity_report.pdf')
+
+  await act(manager, 'Check the belt', 'Repeat')
+  await expect(dialog(manager).getByLabel('Value')).toHaveValue('Tension')
+  await setPeriod(manager)
+  await save(manager)
+  await expect(manager.getByText('PENDING')).toBeVisible()
+  await expect(manager.getByText('Too loose')).toHaveCount(0)
+  const [done, again] = platform.records.requests.where(({ title }) => title === 'Check the belt')
+  expect([done!.currentStatus, again!.currentStatus, again!.assistances.length]).toEqual(['CLOSED', 'PENDING', 1])
+})
+
+test.describe('in a hall without a network', () => {
+  test.use({ viewport: { width: 390, height: 800 }, hasTouch: true })
+
+  test('nothing that was ticked off is lost, neither one’s own nor the colleague’s', async ({ page, context, signIn, platform }) => {
+    const request = platform.records.requests.first(({ title, currentStatus }) => title === 'Grease spindle bearings' && currentStatus === 'ACCEPTED')!
+    const activity = platform.records.activities.get(request.activityId)
+    activity.checkList.forEach((check) => { check.value = null })
+    await signIn(people.maintenanceAssistant, `/mnt/maintenance-assistant/planning/${activity.id}?tab=REPORT`)
+    await page.getByRole('button', { name: 'Fill' }).click()
+    await context.setOffline(true)
+    await tick(page, 'Old grease wiped away', 'Executed successfully')
+    await save(page)
+    await expect(dialog(page).getByRole('alert')).toBeVisible()
+
+    // The phone has been locked, and has thrown the page away.
+    activity.checkList[0]!.value = 'UNDONE'
+    await context.setOffline(false)
+    await page.reload()
+    await page.getByRole('button', { name: 'Fill' }).click()
+    await expect(dialog(page).getByText('These entries were not saved yet')).toBeVisible()
+    await tick(page, 'Both nipples greased', 'Not executed')
+    await save(page)
+    await expect(dialog(page)).toHaveCount(0)
+    expect(activity.checkList.map(({ value }) => value)).toEqual(['UNDONE', 'SUCCESSFULLY_DONE', 'UNDONE', null])
+
+    await page.getByRole('button', { name: 'Fill' }).click()
+    await expect(dialog(page).getByText('Both nipples greased')).toBeVisible()
+    await expect(dialog(page).getByText('These entries were not saved yet')).toHaveCount(0)
+  })
+
+  test('a lost answer leaves the calendar usable, week by week', async ({ page, signIn, platform }) => {
+    platform.next('GET', '/vorkanta-planned-maintenance/v1/planning', { status: 503 })
+    await signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning')
+    await page.getByRole('main').getByRole('button', { name: 'Reload' }).click()
+    await expect(page.getByRole('heading', { name: 'Grease spindle bearings' })).toBeVisible()
+    const week = page.getByRole('heading', { name: /^W\d/ })
+    const first = await week.textContent()
+    await page.getByRole('button', { name: /^W\d/ }).last().click()
+    await expect(week).not.toHaveText(first!)
+    await page.getByRole('button', { name: /^W\d/ }).first().click()
+    await expect(page.getByRole('heading', { name: 'Grease spindle bearings' })).toBeVisible()
+  })
+})
