@@ -16,6 +16,7 @@ export default defineConfig({
   build: {
     target: ['chrome109', 'safari16.4'],
     chunkSizeWarningLimit: 800,
+    license: { fileName: 'licenses.json' },
     rolldownOptions: { output: { codeSplitting }, checks: { bundlerTimings: false } },
   },
   test: {

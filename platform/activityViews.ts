@@ -7,8 +7,9 @@ export const soonestFirst = (one: ActivityRecord, other: ActivityRecord) => one.
 /** Planned activities as the program reads them. */
 export function activityViews({ requests }: Pick<Records, 'requests'>, { view: requestView }: Pick<ReturnType<typeof requestViews>, 'view'>) {
   function view({ requestId, plannedStartTime, ...activity }: ActivityRecord, viewer: UserRecord): Sent<PlannedActivity> {
-    const request = requestView(requests.get(requestId), viewer)
-    const { id, name } = request.item
+    const record = requests.get(requestId)
+    const request = requestView(record, viewer)
+    const { id, name } = request.item ?? { id: record.itemId, name: '-' }
     return {
       ...activity,
       ...plannedStartTime !== null && { plannedStartTime },

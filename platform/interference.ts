@@ -1,4 +1,4 @@
-import type { FastifyInstance } from 'fastify'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { setTimeout as wait } from 'node:timers/promises'
 
 export interface Interference {
@@ -11,6 +11,8 @@ export interface Interference {
   empty?: boolean
   /** Cuts the connection without an answer. */
   drop?: boolean
+  /** Does what was asked, and cuts the connection before it tells. */
+  lose?: boolean
 }
 
 export interface AskedRequest {
@@ -26,6 +28,7 @@ const mostRequests = 1000
 /** Keeps what was asked, and lets a test spoil the next answer of an address. */
 export function watch(server: FastifyInstance) {
   const requests: AskedRequest[] = []
+  const lost = new WeakSet<FastifyRequest>()
   const planned: { method: string, path: string, interference: Interference }[] = []
 
   server.addHook('preHandler', async (request, reply) => {
@@ -35,8 +38,9 @@ export function watch(server: FastifyInstance) {
 
     const index = planned.findIndex(plan => plan.method === request.method && (path === plan.path || path.endsWith(`/${plan.path}`)))
     if (index < 0) return
-    const { delay, status, body, empty, drop } = planned.splice(index, 1)[0]!.interference
+    const { delay, status, body, empty, drop, lose } = planned.splice(index, 1)[0]!.interference
     if (delay) await wait(delay)
+    if (lose) lost.add(request)
     if (drop) {
       reply.hijack()
       request.raw.socket.destroy()
@@ -44,6 +48,12 @@ export function watch(server: FastifyInstance) {
     else if (status || body !== undefined || empty) {
       return reply.status(status ?? 200).send(body)
     }
+  })
+
+  server.addHook('onSend', async (request, reply, answer) => {
+    if (!lost.has(request)) return answer
+    reply.hijack()
+    request.raw.socket.destroy()
   })
 
   return {

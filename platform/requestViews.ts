@@ -13,8 +13,11 @@ export function requestViews({ components, groups, items, requestCategories, use
     return { id, vrkId, firstName, surname, imageId, vrkRoles: roles.map(roleOf) }
   }
 
+  /** A request outlives its item. */
   const itemOf = ({ itemId }: RequestRecord) => {
-    const { id, name, code, groupId } = items.get(itemId)
+    const item = items.find(itemId)
+    if (!item) return null
+    const { id, name, code, groupId } = item
     const { internalMaintenanceService, supplierId, ...group } = groups.get(groupId)
     const supplier = groups.find(supplierId)
     return { id, name, code, ownerGroup: { id: group.id, vrkId: group.vrkId, name: group.name, internalMaintenanceService, supplier: supplier ? groupName(supplier) : null } }

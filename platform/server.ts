@@ -53,6 +53,8 @@ export type Service = (platform: {
   now: () => number
   /** Whether the plant goes on by itself, as it does for a demonstration. */
   lives: boolean
+  /** Folder of the built program. */
+  program?: string
   feedable: boolean
 }) => void
 
@@ -73,7 +75,7 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
   const { isPresent } = startSignalling(server, records)
   const { pass, onPass, now, lives } = startLife(server, speed)
   const tell = tellWorkers(records, publish)
-  for (const register of Object.values<Service>(services)) register({ records, publish, tell, isPresent, onPass, now, lives, feedable, at: service => apiOf(server, records, service) })
+  for (const register of Object.values<Service>(services)) register({ program, records, publish, tell, isPresent, onPass, now, lives, feedable, at: service => apiOf(server, records, service) })
   await serveProgram(server, { program, settings })
 
   const address = await server.listen({ port, host })

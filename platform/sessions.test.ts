@@ -46,7 +46,7 @@ it.each([
   ['a wrong password', admin, 'Wrong2026', 'E-mail o password errata.'],
   ['an unknown name', 'nobody@valdorsa.example', 'Demo2026', 'E-mail o password errata.'],
   ['a locked account', 'roberto.quaglia@valdorsa.example', 'Demo2026', /bloccato/],
-  ['a deactivated account', 'claudio.bressanin@valdorsa.example', 'Demo2026', /disattivato/],
+  ['a deactivated account', 'claudio.bressanin@valdorsa.example', 'Demo2026', /disabilitato/],
   ['a disabled group', 'carla.vimercati@albaspina.example', 'Demo2026', /disabilitato/],
 ])('refuses %s in the language asked for', async (_, username, password, message) => {
   const { status, body } = await login(username, password, 'it')

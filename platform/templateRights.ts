@@ -6,7 +6,7 @@ import type { ItemRecord, Records, TemplateRecord } from './records.ts'
 import { type Message, refuse } from './refusal.ts'
 import { isAdmin, mayActAs, requireRight } from './rights.ts'
 
-const unchangeable: Message = { en: 'This template can only be read.', it: 'Questo template è in sola lettura.' }
+const unchangeable: Message = { en: 'This template is read-only.', it: 'Questo template è in sola lettura.' }
 
 /** As it is shown: a draft or a hidden template is that first of all. */
 export const templateStatusOf = ({ readOnly, visibilityStatus }: Pick<TemplateRecord, 'readOnly' | 'visibilityStatus'>): TemplateStatus =>
@@ -24,6 +24,8 @@ export function templatesSeenBy({ items }: Pick<Records, 'items'>, { caller }: C
   const tree = itemTree(items)
   const rolesOn = tree.rolesOf(caller.user.id)
   const holds = (item: ItemRecord) => rolesOn(item).some(role => role.startsWith('USER.PRD.'))
-  return ({ groupId, itemId }: Pick<TemplateRecord, 'groupId' | 'itemId'>) => groupId === caller.group.id
-    && (isAdmin(caller) || [items.get(itemId), ...tree.below(items.get(itemId))].some(holds))
+  return ({ groupId, itemId }: Pick<TemplateRecord, 'groupId' | 'itemId'>) => {
+    const place = items.find(itemId)
+    return place !== undefined && groupId === caller.group.id && (isAdmin(caller) || [place, ...tree.below(place)].some(holds))
+  }
 }

@@ -36,16 +36,16 @@ it.each<[string, () => object[], Record<string, number> | string[]]>([
   ['to another warehouse', () => [pick(4.1), pick(4.2)], { 'Raw materials': 1.7, 'Spare parts': 8.3 }],
   ['to a customer, all there is', () => [pick(10, { warehouseDestinationId: null, customerUUID: customer })], {}],
   ['with a deposit of more', () => [{ ...deposit({}, 2.5), productId: id }], { 'Raw materials': 12.5 }],
-  ['of more than there is', () => [pick(11)], ['Line 1, Bar &#60;2 m&#62;: only 10 m available.']],
-  ['of more in two lines', () => [pick(6), pick(6)], ['Line 2, Bar &#60;2 m&#62;: only 4 m available.']],
-  ['where there is none', () => [pick(1, { warehouseSourceId: spare, warehouseDestinationId: raw })], ['Line 1, Bar &#60;2 m&#62;: none available.']],
-  ['in another unit', () => [pick(1), pick(1, { uom: 'kg' })], ['Line 2, Bar &#60;2 m&#62;: it is counted in m, not in kg.']],
-  ['of a text', () => [pick('1,5')], ['Line 1, Bar &#60;2 m&#62;: the quantity must be a number above 0.']],
-  ['of nothing and of less', () => [pick(0), pick(-1)], [1, 2].map(line => `Line ${line}, Bar &#60;2 m&#62;: the quantity must be a number above 0.`)],
-  ['of an unknown product', () => [pick(1), pick(1, { productId: 7 })], ['Line 2: this product no longer exists.']],
-  ['into itself', () => [pick(1, { warehouseDestinationId: raw })], ['Line 1, Bar &#60;2 m&#62;: source and destination are the same warehouse.']],
-  ['into the warehouse of another group', () => [pick(1, { warehouseDestinationId: foreign })], ['Line 1, Bar &#60;2 m&#62;: the source or the destination is missing or no longer exists.']],
-  ['beside an incomplete new product', () => [pick(1), deposit({ name: 'Nut' }, 1)], ['Line 2, Nut: code, name and unit of measurement are required.']],
+  ['of more than there is', () => [pick(11)], ['Row 1, Bar &#60;2 m&#62;: only 10 m available.']],
+  ['of more in two lines', () => [pick(6), pick(6)], ['Row 2, Bar &#60;2 m&#62;: only 4 m available.']],
+  ['where there is none', () => [pick(1, { warehouseSourceId: spare, warehouseDestinationId: raw })], ['Row 1, Bar &#60;2 m&#62;: none available.']],
+  ['in another unit', () => [pick(1), pick(1, { uom: 'kg' })], ['Row 2, Bar &#60;2 m&#62;: it is counted in m, not in kg.']],
+  ['of a text', () => [pick('1,5')], ['Row 1, Bar &#60;2 m&#62;: the quantity must be a number above 0.']],
+  ['of nothing and of less', () => [pick(0), pick(-1)], [1, 2].map(line => `Row ${line}, Bar &#60;2 m&#62;: the quantity must be a number above 0.`)],
+  ['of an unknown product', () => [pick(1), pick(1, { productId: 7 })], ['Row 2: this product no longer exists.']],
+  ['into itself', () => [pick(1, { warehouseDestinationId: raw })], ['Row 1, Bar &#60;2 m&#62;: source and destination are the same warehouse.']],
+  ['into the warehouse of another group', () => [pick(1, { warehouseDestinationId: foreign })], ['Row 1, Bar &#60;2 m&#62;: the source or the destination is missing or no longer exists.']],
+  ['beside an incomplete new product', () => [pick(1), deposit({ name: 'Nut' }, 1)], ['Row 2, Nut: code, name and unit of measurement are required.']],
 ])('books a movement %s whole or not at all', async (_, lines, expected) => {
   const before = [[...products].length, [...movements].length]
   const { status, body } = await post(lines())
@@ -74,7 +74,7 @@ it('turns products into others, and books neither when one is missing', async ()
     picking: [{ warehouseId: raw, product: { id }, qty, uom: 'm' }],
     deposit: [{ warehouseId: spare, product: { name: 'Shaft', code: 'SHAFT', uom: 'pcs' }, qty: 3 }],
   })
-  expect((await manufacture(11)).body.violationReport).toEqual({ manufacture_source: ['Line 1, Bar &#60;2 m&#62;: only 10 m available.'] })
+  expect((await manufacture(11)).body.violationReport).toEqual({ manufacture_source: ['Row 1, Bar &#60;2 m&#62;: only 10 m available.'] })
   expect((await api('POST', 'products/search?code=SHAFT')).body.results).toEqual([])
 
   const { body } = await manufacture(1)

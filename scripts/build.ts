@@ -18,8 +18,18 @@ export async function compress(folder: string) {
   }))
 }
 
+/** The bundler lists the licences of all code; those of the fonts come on top. */
+async function addFontLicence(path: string) {
+  const name = '@fontsource-variable/public-sans'
+  const read = async (file: string) => readFile(join('node_modules', name, file), 'utf8')
+  const { version, license: identifier } = JSON.parse(await read('package.json')) as { version: string, license: string }
+  const listed = JSON.parse(await readFile(path, 'utf8')) as object[]
+  await writeFile(path, JSON.stringify([...listed, { name, version, identifier, text: await read('LICENSE') }], null, 2))
+}
+
 export async function build() {
   await run('vite', ['build', '--logLevel', 'warn'])
+  await addFontLicence('dist/licenses.json')
   await compress('dist')
 }
 

@@ -13,7 +13,7 @@ test('an administrator binds a beacon to a machine, which then names it, and tak
   await expect(dialog.getByRole('slider')).toHaveAttribute('aria-valuenow', '20')
   await expect(save).toBeDisabled()
 
-  await dialog.getByRole('treeitem', { name: 'Montelago plant' }).getByRole('button', { name: 'Open' }).click()
+  await dialog.getByRole('treeitem', { name: 'Montelago plant' }).getByRole('button', { name: 'Expand' }).click()
   const unit = dialog.getByRole('treeitem', { name: 'Painting' })
   await unit.click()
   await unit.click()

@@ -20,7 +20,7 @@ async function work(platform: Platform, lineName: string, step: string) {
 test('every line shows how it is doing, and follows what others do', async ({ page, platform, signIn }) => {
   await signIn(people.productionManager, '/prd/manager/lines')
   const turning = card(page, 'Turning line 1')
-  await expect(turning).toContainText(/Production.*Impeller 40 mm.*PO-\d+.*\d+ \/ 1200.*Pieces/)
+  await expect(turning).toContainText(/Production.*Impeller 40 mm.*PO-\d+.*\d+ \/ 1,200.*Pieces/)
   await expect(card(page, 'Turning line 2')).toContainText('In pause')
   await expect(card(page, 'Pump assembly').getByRole('timer')).toContainText('at the end')
   await expect(card(page, 'Valve assembly')).toContainText('No work')

@@ -68,7 +68,7 @@ test('an operator works on his stage, and the manager ends it when nothing holds
   })
 })
 
-test('a manager lets everybody rest, and each goes on by himself', async ({ page, platform, signIn, join }) => {
+test('a manager lets everybody rest; who was taken off the stage is led back to what else he has to do', async ({ page, platform, signIn, join }) => {
   const { part, order, stage, work } = workOn(platform, 'Turning', people.operator)
   const [operator] = await Promise.all([
     join(people.operator, `/prc/operator/activities/${stage.id}`),
@@ -82,6 +82,33 @@ test('a manager lets everybody rest, and each goes on by himself', async ({ page
   expect(work.status).toBe('PAUSED')
   await confirm(operator, 'Restart activity')
   await expect(operator.getByText('Work in progress')).toBeVisible()
+
+  await press(page, `More: ${stage.name}`)
+  await press(page, 'Edit stage')
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: /Marco Pellizzari/ }).last().click()
+  await press(page, 'Save')
+  await expect(dialog).toHaveCount(0)
+  await expect(operator).toHaveURL(/prc\/operator\/activities$/)
+  await expect(operator.getByRole('region', { name: 'Active', exact: true })).toContainText('No element')
+  // What he has worked so far is kept.
+  expect(work).toMatchObject({ currentlyInvolved: false, since: expect.any(Number) })
+})
+
+test('an operator sees what he can begin, and what he has done', async ({ page, platform, signIn }) => {
+  const { order, stage } = workOn(platform, 'Deburring', people.operator)
+  await signIn(people.operator, '/prc/operator/activities')
+  const waiting = page.getByRole('region', { name: 'Not active' })
+  await expect(waiting).toContainText(order.name)
+  await press(page, `Open details: ${stage.name}, ${order.name}`)
+  await expect(page).toHaveURL(new RegExp(`activities/${stage.id}$`))
+  await confirm(page, 'Start activity')
+  await confirm(page, 'End activity')
+  // Back to where he came from.
+  await expect(page).toHaveURL(/activities$/)
+  await expect(page.getByText(order.name)).toHaveCount(0)
+  await page.goto(`${platform.address}/vorkanta-app/#/prc/operator/activities-archive`)
+  await expect(page.getByRole('article').first()).toContainText(stage.name)
 })
 
 test('worked time goes on by itself and is never written back', async ({ page, platform, signIn }) => {

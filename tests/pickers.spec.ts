@@ -54,7 +54,7 @@ test('a range keeps its ends in order and out of the future', async ({ page, sig
   await expect(archive.getByLabel('Until')).toHaveValue('')
 
   const log = page.getByRole('region', { name: 'Log' })
-  const [since, until] = [log.getByLabel('Since: Hours'), log.getByLabel('Until: Hours')]
+  const [since, until] = [log.getByLabel('Since: Time'), log.getByLabel('Until: Time')]
   await log.getByLabel('Since', { exact: true }).click()
   await page.getByRole('button', { name: '10 March 2021', exact: true }).click()
   await expect(since).toHaveValue('00:00')

@@ -34,7 +34,7 @@ test('a refused correction stays as it was typed', async ({ page, platform, sign
   const form = page.getByRole('dialog', { name: 'Edit stage' })
   await form.getByLabel('Notes').fill('Second set of jaws\n<b>40 mm</b>')
   // Both ends have a day and a time.
-  const [start, end] = [0, 1].map(place => form.getByLabel('Hours *', { exact: true }).nth(place))
+  const [start, end] = [0, 1].map(place => form.getByLabel('Time *', { exact: true }).nth(place))
   const formerStart = await start!.inputValue()
   await start!.fill('23:59:59')
   await end!.fill('00:00:01')

@@ -29,7 +29,7 @@ test('a request is opened, accepted, talked about and closed, and both sides see
   // The assistant hears of it wherever he is.
   await helper.getByRole('button', { name: 'Notifications: 1' }).click()
   await helper.getByText('Michela Toffanin').first().click()
-  await act(helper, 'Accept request')
+  await helper.getByRole('button', { name: 'Accept request' }).click()
   await helper.getByRole('button', { name: 'Confirm' }).click()
   await expect(page.getByText('OPENED')).toBeVisible()
 
@@ -41,7 +41,7 @@ test('a request is opened, accepted, talked about and closed, and both sides see
   // What is written without a connection arrives once it is back.
   await context.setOffline(true)
   await write(page, 'Bring a ladder')
-  await expect(page.getByText('Waits for the connection')).toBeVisible()
+  await expect(page.getByText('Waiting for the connection')).toBeVisible()
   await context.setOffline(false)
   await expect(says(helper, 'Bring a ladder')).toBeVisible({ timeout: 20_000 })
 

@@ -19,7 +19,7 @@ test('a count is added, corrected and deleted', async ({ page, platform, signIn 
   platform.next('POST', 'pieceSamplings', { status: 400, body: { message: 'The stage was just closed.' } })
   await save.click()
   await expect(form.getByRole('alert')).toContainText('The stage was just closed.')
-  await expect(form.getByLabel('Good pieces')).toHaveValue('77777')
+  await expect(form.getByLabel('Good pieces')).toHaveValue('77,777')
   await save.click()
   await expect(form).toHaveCount(0)
   await expect(panel(page)).toContainText('77,777')

@@ -12,7 +12,7 @@ test('a note is written, changed and deleted, and nothing typed is lost when it 
   await signIn(people.admin, '/gallery?show=stages')
   await page.getByRole('button', { name: 'Shaft 25 mm' }).first().click()
   const box = page.getByRole('region', { name: 'Notes' })
-  await expect(box).toContainText('No notes')
+  await expect(box).toContainText('No note')
 
   platform.next('POST', address, { status: 400, body: { message: 'Too long' } })
   await box.getByRole('button', { name: 'Add note' }).click()
@@ -37,7 +37,7 @@ test('a note is written, changed and deleted, and nothing typed is lost when it 
   await box.getByRole('button', { name: /^Actions/ }).click()
   await page.getByRole('menuitem', { name: 'Delete note' }).click()
   await dialog.getByRole('button', { name: 'Confirm' }).click()
-  await expect(box).toContainText('No notes')
+  await expect(box).toContainText('No note')
   expect(stage.noteList).toEqual([])
 })
 

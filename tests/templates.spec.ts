@@ -100,11 +100,11 @@ test('a property made in one list is offered in the others, and changes in all o
   const copy = properties.getByRole('group', { name: 'Seal' })
   await expect(copy).toContainText('NEW')
   await expect(copy.getByRole('button', { name: '1 VALUE: Seal' })).toBeVisible()
-  await copy.getByLabel('Multiple values').check()
+  await copy.getByLabel('Enable multiple values insertion').check()
   await expect(own.getByLabel('Quantity *')).toHaveValue('2')
   // What belongs to another template can't be changed here.
   await add(properties, 'Batch of material')
-  await expect(properties.getByRole('group', { name: 'Batch of material' })).toContainText('Can be edited in Impeller 40 mm')
+  await expect(properties.getByRole('group', { name: 'Batch of material' })).toContainText('Impeller 40 mm: This property is editable only on this template')
 
   await dialog.getByRole('button', { name: 'Next' }).click()
   await dialog.getByRole('button', { name: 'Save' }).click()

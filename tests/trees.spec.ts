@@ -9,7 +9,7 @@ const sample = (page: Page, title: string) => page.locator('.card').filter({ has
 const row = (tree: Page | Locator, name: string) => tree.getByRole('treeitem', { name: `${name}, ` })
 const expectCurrent = (tree: Locator, name: string) =>
   expect.poll(async () => tree.page().locator(`[id="${await tree.getAttribute('aria-activedescendant')}"]`).getAttribute('aria-label')).toMatch(name)
-const fold = (item: Locator) => item.getByRole('button', { name: /^(Open|Close)$/ }).click()
+const fold = (item: Locator) => item.getByRole('button', { name: /^(Expand|Collapse)$/ }).click()
 
 test('the items tree remembers what was open, loads the rest on demand and survives a lost request', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/gallery?show=trees')

@@ -53,6 +53,53 @@ test('what a supplier brings goes on to another warehouse', async ({ page, platf
   await expect(row(page, 'Brass <rod>')).toBeVisible()
 })
 
+test('a search leaves a half-written condition of the filter alone', async ({ page, platform, signIn }) => {
+  const spares = platform.records.items.first(item => item.name === 'Spare parts')!.id
+  await signIn(people.warehouseManager, `/wrh/manager/warehouses?warehouseId=${spares}`)
+  await page.getByRole('button', { name: 'Filter' }).click()
+  const filter = page.getByRole('dialog', { name: 'Filter' })
+  await filter.getByRole('button', { name: 'Add' }).click()
+  await filter.getByLabel('Name *').fill('Diameter')
+  await page.keyboard.press('Escape')
+  await expect(filter).toHaveCount(0)
+  await page.getByRole('searchbox', { name: 'Search product' }).fill('seal')
+  await page.keyboard.press('Enter')
+  await expect(row(page, 'Seal kit P20')).toBeVisible()
+  // It is still there to be finished.
+  await page.getByRole('button', { name: 'Filter' }).click()
+  await expect(filter.getByLabel('Name *')).toHaveValue('Diameter')
+})
+
+test('what was booked without an answer is not booked twice', async ({ page, platform, signIn }) => {
+  const { products, items, movements } = platform.records
+  const spares = items.first(item => item.name === 'Spare parts')!.id
+  const kit = products.first(product => product.name === 'Seal kit P20')!
+  kit.stock.set(spares, 30)
+  await signIn(people.warehouseManager, `/wrh/manager/warehouses?warehouseId=${spares}`)
+  await page.getByRole('searchbox', { name: 'Search product' }).fill('seal kit')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'Actions: Seal kit P20' }).click()
+  await page.getByRole('menuitem', { name: 'Deposit' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Deposit' })
+  await dialog.getByRole('button', { name: 'Select supplier' }).click()
+  await choose(page, 'Acciai Montorfano')
+  await dialog.getByLabel('Quantity *').fill('5')
+  const before = movements.where(() => true).length
+
+  platform.next('POST', 'movements', { lose: true })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByRole('alert')).toContainText('nothing is saved twice')
+  // The list behind knows already.
+  await expect(row(page, 'Seal kit P20')).toContainText('35 pcs')
+  await dialog.getByLabel('Quantity *').fill('6')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByRole('alert')).toContainText('already been saved')
+  await dialog.getByLabel('Quantity *').fill('5')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toHaveCount(0)
+  expect([movements.where(() => true).length - before, kit.stock.get(spares)]).toEqual([1, 35])
+})
+
 test('a picking that somebody else was quicker with says which line, and keeps what was typed', async ({ page, platform, signIn }) => {
   const { products, items } = platform.records
   const spares = items.first(item => item.name === 'Spare parts')!.id
@@ -81,7 +128,7 @@ test('a picking that somebody else was quicker with says which line, and keeps w
   shaft!.stock.set(spares, 3)
   await page.getByRole('button', { name: 'Save' }).click()
   const dialog = page.getByRole('dialog', { name: 'Picking' })
-  await expect(dialog.getByRole('alert').first()).toContainText('Line 2, Pump shaft P20: only 3 pcs available.')
+  await expect(dialog.getByRole('alert').first()).toContainText('Row 2, Pump shaft P20: only 3 pcs available.')
   await expect(dialog.getByText('MAX: 3')).toBeVisible()
   await expect(page.getByLabel('Quantity *').first()).toHaveValue('12')
   await expect(page.getByLabel('Quantity *').last()).toHaveValue('8')

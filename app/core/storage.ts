@@ -20,7 +20,10 @@ function createMemory(): Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'c
   }
 }
 
-/** What the browser keeps can be full: then nothing is added. */
+/** What a full browser didn't take: it too is kept until the page is left. */
+const overflow = new Map<string, string>()
+const placeOf = (store: Storage, key: string) => `${store === localStorage ? 'local' : 'session'} ${key}`
+
 function attempt<T>(use: () => T): T | null {
   try {
     return use()
@@ -33,13 +36,28 @@ function attempt<T>(use: () => T): T | null {
 
 const keyOf = (name: string) => appConfig.storagePrefix + name
 
-export const readText = (store: Storage, name: string) => attempt(() => store.getItem(keyOf(name)))
-export const writeText = (store: Storage, name: string, text: string) => attempt(() => store.setItem(keyOf(name), text))
-export const removeStored = (store: Storage, name: string) => attempt(() => store.removeItem(keyOf(name)))
-export const clearStorage = () => attempt(() => {
-  localStorage.clear()
-  sessionStorage.clear()
-})
+export const readText = (store: Storage, name: string) => overflow.get(placeOf(store, name)) ?? attempt(() => store.getItem(keyOf(name)))
+export function writeText(store: Storage, name: string, text: string) {
+  const isTaken = attempt(() => {
+    store.setItem(keyOf(name), text)
+    return true
+  })
+  // What stood there before would come back with the next page.
+  if (!isTaken) removeStored(store, name)
+  if (isTaken) overflow.delete(placeOf(store, name))
+  else overflow.set(placeOf(store, name), text)
+}
+export function removeStored(store: Storage, name: string) {
+  overflow.delete(placeOf(store, name))
+  attempt(() => store.removeItem(keyOf(name)))
+}
+export function clearStorage() {
+  overflow.clear()
+  attempt(() => {
+    localStorage.clear()
+    sessionStorage.clear()
+  })
+}
 
 /** A date is kept as its text. */
 const readDate = (_name: string, value: unknown) =>

@@ -1,3 +1,5 @@
+import { writeNumber } from './texts/numbers'
+
 /** A whole number; the percent sign is the caller's. */
 export function getPercentage(total?: number | null, part?: number | null): string {
   const share = 100 * (part ?? 0) / (total ?? 0)
@@ -17,8 +19,4 @@ export function fromMsToString(duration: number, limit = 0): string {
 }
 
 /** The number with at most so many decimals, and no zeros at their end. */
-export function limitDecimal(value: number, places = 2): string {
-  const text = value.toFixed(places >= 0 ? places : 2)
-  const short = text.includes('.') ? text.replace(/\.?0+$/, '') : text
-  return short === '-0' ? '0' : short
-}
+export const limitDecimal = (value: number, places = 2): string => writeNumber(value, places >= 0 ? places : 2)

@@ -1,5 +1,6 @@
 import type { Notification } from './records'
 import { onScopeDispose, shallowReactive } from 'vue'
+import { reloadInDoubt } from '@/core/server/doubts'
 import { latestOnly } from '@/core/server/latestOnly'
 import { reported, type RequestOptions, ServerError } from '@/core/server/server'
 import type { Loaded } from '@/core/server/useLoad'
@@ -114,6 +115,7 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
     const entry = shown.get(key) ?? start(id, known)
     shown.set(key, entry)
     entry.screens++
+    reloadInDoubt(() => void entry.live.load())
     onScopeDispose(() => {
       if (--entry.screens) return
       entry.stop()

@@ -69,7 +69,8 @@ export interface Request extends RequestSolution {
   instanceStageId?: OrderStageId | null
   /** Whether the logged user takes part, or may take it in charge. */
   loggedUserInvolvement: boolean
-  item: Pick<Item, 'id' | 'name'> & Partial<Pick<Item, 'ownerGroup'>>
+  /** Missing once it was deleted. */
+  item?: Pick<Item, 'id' | 'name'> & Partial<Pick<Item, 'ownerGroup'>> | null
   operators?: RequestParticipant[]
   chat?: { id: ChatId } | null
   closureUser?: (Pick<User, 'firstName' | 'surname'> & Partial<Pick<User, 'roles' | 'vrkRoles'>>) | null

@@ -1,9 +1,30 @@
-/** Shown by the program; the licences of the platform's own parts. */
-export const licences = `<h3>Open-source licences</h3>
-<p>The platform uses these components, each under its own licence.</p>
-<table><thead><tr><th>Component</th><th>Licence</th></tr></thead><tbody>
-${Object.entries({
-  'aedes': 'MIT', 'Capacitor': 'MIT', 'date-fns': 'MIT', 'DOMPurify': 'Apache 2.0, MPL 2.0', 'Fastify': 'MIT', 'Font Awesome Free': 'MIT, CC BY 4.0',
-  'MQTT.js': 'MIT', 'Quasar': 'MIT', 'Socket.IO': 'MIT', 'Vue': 'MIT', 'ws': 'MIT',
-}).map(([name, licence]) => `<tr><td>${name}</td><td>${licence}</td></tr>`).join('\n')}
+import { existsSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { asText, type Language } from '../refusal.ts'
+
+/** What the stand-in itself is made of. */
+const ownParts: [string, string][] = [['aedes', 'MIT'], ['fastify', 'MIT'], ['socket.io', 'MIT'], ['ws', 'MIT']]
+
+const words = {
+  en: { title: 'Open-source licences', intro: 'The platform uses these components, each under its own licence.', component: 'Component', licence: 'Licence' },
+  it: { title: 'Licenze open source', intro: 'La piattaforma usa questi componenti, ciascuno con la propria licenza.', component: 'Componente', licence: 'Licenza' },
+}
+
+/** The packages that the built program says it holds. */
+function partsOf(program?: string) {
+  const file = program && join(program, 'licenses.json')
+  if (!file || !existsSync(file)) return []
+  return (JSON.parse(readFileSync(file, 'utf8')) as { name: string, identifier: string | null }[])
+    .map(({ name, identifier }): [string, string] => [name, identifier ?? '-'])
+}
+
+/** Shown by the program; its own packages and those of the platform. */
+export function licences(language: Language, program?: string) {
+  const { title, intro, component, licence } = words[language]
+  const rows = [...partsOf(program), ...ownParts].sort(([one], [other]) => one.localeCompare(other))
+  return `<h3>${title}</h3>
+<p>${intro}</p>
+<table><thead><tr><th>${component}</th><th>${licence}</th></tr></thead><tbody>
+${rows.map(row => `<tr>${row.map(text => `<td>${asText(text)}</td>`).join('')}</tr>`).join('\n')}
 </tbody></table>`
+}

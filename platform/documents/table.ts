@@ -1,4 +1,5 @@
-import { hasAtMost, readDecimal } from '../../app/components/inputs/numbers.ts'
+import { hasAtMost } from '../../app/components/inputs/numbers.ts'
+import { readDecimal } from '../../app/core/readDecimal.ts'
 import type { UploadedFile } from '../api.ts'
 import { type Message, refuse, refuseRows, requiredField } from '../refusal.ts'
 import { readSpreadsheet } from './spreadsheet.ts'
@@ -27,7 +28,7 @@ export function readTable<Column extends string, Entry>(
   readRow: (row: TableRow<Column>) => Entry,
 ): Entry[] {
   const rows = file && readSpreadsheet(file.data, mostRows + 2)
-  if (!rows) return refuse(400, 80, { en: 'This file is no spreadsheet that can be read.', it: 'Il file non è un foglio di calcolo leggibile.' })
+  if (!rows) return refuse(400, 80, { en: 'This file is not a readable spreadsheet.', it: 'Il file non è un foglio di calcolo leggibile.' })
   if (rows.length > mostRows + 1) {
     return refuse(400, 81, { en: `The file has more than ${mostRows} rows.`, it: `Il file ha più di ${mostRows} righe.` })
   }
@@ -63,6 +64,6 @@ export function readTable<Column extends string, Entry>(
   })
   if (faults.size) refuseRows([...faults].map(([number, messages]) => ({ number, messages })))
   // An empty sample would else replace everything by nothing.
-  if (!entries.length) refuse(400, 82, { en: 'The file has no rows below its head.', it: 'Il file non ha righe sotto l’intestazione.' })
+  if (!entries.length) refuse(400, 82, { en: 'The file has no rows below the header.', it: 'Il file non ha righe sotto l’intestazione.' })
   return entries
 }

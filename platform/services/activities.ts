@@ -53,7 +53,7 @@ export const activities: Service = ({ at, records, publish }) => {
     return pageOf(found.sort(inOrder), query, {
       search: (activity) => {
         const { title, code, itemId, problemDescription } = requestOf(activity)
-        return [title, code, items.get(itemId).name, problemDescription]
+        return [title, code, items.find(itemId)?.name, problemDescription]
       },
       parts: { code: activity => [requestOf(activity).code] },
       filters: {

@@ -43,7 +43,7 @@ export const auth: Service = ({ at, records }) => {
       return refuseLogin(21, { en: 'Wrong e-mail or password.', it: 'E-mail o password errata.' })
     }
     if (user.accountDeactivated) {
-      refuseLogin(23, { en: 'Your account has been deactivated.', it: 'Il tuo account è stato disattivato.' })
+      refuseLogin(23, { en: 'Your account has been deactivated.', it: 'Il tuo account è stato disabilitato.' })
     }
     if (!groups.get(user.groupId).active) {
       refuseLogin(24, { en: 'Your company’s access has been disabled.', it: 'L’accesso della tua azienda è stato disabilitato.' })

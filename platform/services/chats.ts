@@ -59,7 +59,7 @@ export const chats: Service = ({ at, records, publish }) => {
       const role = people.roleIn(request, caller.user)
       requireRight(role !== undefined)
       if (request.currentStatus !== 'ACCEPTED') {
-        refuse(400, 95, { en: 'The request has been closed: nobody can write here any more.', it: 'La richiesta è stata chiusa: non è più possibile scrivere.' })
+        refuse(400, 95, { en: 'The request has been closed: no more messages can be sent.', it: 'La richiesta è stata chiusa: non è più possibile scrivere.' })
       }
       const asked = query.text('roleCode')
       const message = messages.add({ chatId: chat.id, userId: caller.user.id, roleCode: isRoleCode(asked) ? asked : role, content: filled(body, 'content') })

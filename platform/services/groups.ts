@@ -26,7 +26,7 @@ export const groups: Service = ({ at, records }) => {
     const timeZoneId = filled(body, 'timeZoneId', 'group_timezone')
     const workingDayStartTime = body.text('workingDayStartTime')
     if (!/^([01]\d|2[0-3]):[0-5]\d:[0-5]\d$/.test(workingDayStartTime)) {
-      refuseForm({ start_business_day: [{ en: 'This is not a time of day.', it: 'Orario non valido.' }] })
+      refuseForm({ start_business_day: [{ en: 'Invalid time.', it: 'Orario non valido.' }] })
     }
     Object.assign(caller.group, { timeZoneId, workingDayStartTime })
     return { timeZoneId, workingDayStartTime }

@@ -3,10 +3,10 @@ import { requireFilled } from '../forms.ts'
 import { isAdmin, requireRight } from '../rights.ts'
 import type { Service } from '../server.ts'
 
-export const help: Service = ({ at, records: { tickets, devices } }) => {
+export const help: Service = ({ at, program, records: { tickets, devices } }) => {
   const auth = at('q6e-auth-web')
 
-  auth.get('licenses', () => ({ text: licences }))
+  auth.get('licenses', ({ language }) => ({ text: licences(language, program) }))
 
   auth.post('devices', ({ caller, body }) => {
     const token = body.text('token')

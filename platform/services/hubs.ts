@@ -15,7 +15,7 @@ const stepTime = 5000
 
 const tooFast: Message = {
   en: 'The sampling speed is below the minimum of the sensor.',
-  it: 'La velocità di campionamento è inferiore alla minima del sensore.',
+  it: 'L’intervallo di campionamento è inferiore al minimo del sensore.',
 }
 
 const atLeastOne: Message = { en: 'At least 1 minute is needed.', it: 'Serve almeno 1 minuto.' }

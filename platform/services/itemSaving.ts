@@ -12,8 +12,8 @@ const { line, businessUnit, warehouse } = itemTypes
 const isItemType = (text: string): text is ItemType => Object.values(itemTypes).includes(text as ItemType)
 
 const misplaced: Message = {
-  en: 'An item of this type can’t stand here: a line belongs to a business unit, and beneath a line there are only other items.',
-  it: 'Un elemento di questo tipo non può stare qui: una linea appartiene a una business unit e può contenere solo altri elementi.',
+  en: 'An item of this type can’t stand here: a line belongs to a business unit, and a line can only contain generic items.',
+  it: 'Un item di questo tipo non può stare qui: una linea appartiene a una business unit e può contenere solo item generici.',
 }
 
 export function itemSaving({ items, tags, users }: Records) {

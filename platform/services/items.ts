@@ -124,7 +124,7 @@ export const items: Service = ({ at, records }) => {
     const item = itemAt(caller, params.id, mayWrite)
     const tree = itemTree(items)
     if (tree.isInUse(item)) {
-      refuse(400, 60, { en: 'The item or something beneath it is in use.', it: 'L’elemento o un suo sotto-elemento è in uso.' })
+      refuse(400, 60, { en: 'The item or something beneath it is in use.', it: 'L’item o un suo sotto-item è in uso.' })
     }
     ;[item, ...tree.below(item)].forEach(items.remove)
   })

@@ -71,7 +71,7 @@ export function movementSaving(records: Records) {
     const report: Record<string, Message[]> = {}
     const blame = ({ label, number, product }: Line, { en, it }: Message) => {
       const name = product?.name ? `, ${asText(product.name)}` : ''
-      ;(report[label] ??= []).push({ en: `Line ${number}${name}: ${en}`, it: `Riga ${number}${name}: ${it}` })
+      ;(report[label] ??= []).push({ en: `Row ${number}${name}: ${en}`, it: `Riga ${number}${name}: ${it}` })
     }
 
     const entries = new Map<Entry, Line>()

@@ -43,7 +43,7 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       // What is planned has a list of its own.
       const found = seenBy(call).filter(({ activityId, openingTime }) => activityId === null && openingTime >= since && openingTime <= until)
       return pageOf(found.sort((one, other) => other.openingTime - one.openingTime), query, {
-        search: ({ title, code, itemId, problemDescription }) => [title, code, items.get(itemId).name, problemDescription],
+        search: ({ title, code, itemId, problemDescription }) => [title, code, items.find(itemId)?.name, problemDescription],
         parts: { code: ({ code }) => [code] },
         filters: {
           status: request => request.currentStatus,
@@ -132,7 +132,8 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       const request = requestAt(call)
       requireStatusFor('participation', request)
       requireRight(people.involvement(request, call.caller.user) !== undefined)
-      tell(items.get(request.itemId), people.noticeOf(request, 'REQUEST_INVITATION', call.caller.user), { roles: [role], but: call.caller.user })
+      const item = items.find(request.itemId)
+      if (item) tell(item, people.noticeOf(request, 'REQUEST_INVITATION', call.caller.user), { roles: [role], but: call.caller.user })
     }
 
     if (!isMaintenance) {
@@ -149,7 +150,7 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       requireStatusFor('change', request)
       const added = userOf({ users }, body.text('userId'))
       if (!added || !people.rolesOn(request, added).includes(helper)) {
-        return refuseForm({ maintenance_assistance: [{ en: 'This user doesn’t work on the item.', it: 'Questo utente non lavora sull’item.' }] })
+        return refuseForm({ maintenance_assistance: [{ en: 'This user is not associated with the item.', it: 'Questo utente non è associato all’item.' }] })
       }
       join(request, added, helper)
       publish(added.vrkId, { ...people.noticeOf(request, 'REQUEST_INVOLVEMENT', caller.user), roles: [helper] })

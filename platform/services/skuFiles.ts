@@ -11,8 +11,8 @@ const values = ['Theoretical speed', 'Conversion factor', 'Target speed'] as con
 const skuColumns = ['Code', 'Description', 'Family', ...values, 'Status'] as const
 const lineColumns = ['Sku code', 'Line code', ...values] as const
 
-const twice: Message = { en: 'This stands in a row further up already.', it: 'È già presente in una riga precedente.' }
-const unknown: Message = { en: 'There is none with this code.', it: 'Non esiste alcun elemento con questo codice.' }
+const twice: Message = { en: 'This is already in an earlier row.', it: 'È già presente in una riga precedente.' }
+const unknown: Message = { en: 'Unknown code.', it: 'Codice inesistente.' }
 const ambiguous: Message = { en: 'Several lines have this code.', it: 'Più linee hanno questo codice.' }
 const notPositive: Message = { en: 'It has to be greater than 0.', it: 'Deve essere maggiore di 0.' }
 const noStatus: Message = { en: 'It is either ACTIVE or DISABLED.', it: 'Può essere solo ACTIVE o DISABLED.' }

@@ -62,7 +62,7 @@ export const userItems: Service = ({ at, records }) => {
     if (loses.length) {
       refuse(400, 61, {
         en: 'The user still has open work in a role on an item that you want to remove.',
-        it: 'L’utente ha ancora attività aperte in un ruolo su un elemento che vuoi rimuovere.',
+        it: 'L’utente ha ancora attività aperte in un ruolo su un item che vuoi rimuovere.',
       })
     }
 

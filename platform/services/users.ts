@@ -63,7 +63,7 @@ export const users: Service = ({ at, records }) => {
     put(`users/:id/${action}`, ({ caller, params }) => {
       const user = userAsked(records, caller, params.id, mayWrite)
       if (user === caller.user) {
-        refuse(400, 52, { en: 'You can’t deactivate your own account.', it: 'Non puoi disattivare il tuo account.' })
+        refuse(400, 52, { en: 'You can’t deactivate your own account.', it: 'Non puoi disabilitare il tuo account.' })
       }
       Object.assign(user, { accountDeactivated })
     })

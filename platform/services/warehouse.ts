@@ -1,5 +1,5 @@
 import { itemTypes, userTypes } from '../../app/core/constants.ts'
-import { readDecimal } from '../../app/components/inputs/numbers.ts'
+import { readDecimal } from '../../app/core/readDecimal.ts'
 import { pageOf } from '../collection.ts'
 import type { Fields } from '../fields.ts'
 import { filled, requireFilled } from '../forms.ts'

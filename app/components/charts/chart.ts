@@ -4,7 +4,7 @@ import type { ComposeOption } from 'echarts/core'
 import type { RowStyle } from '@/core/dates/statsUtils'
 import type { LegendEntry } from '@/core/dialogs/graphLegendModal'
 import { writeDate } from '@/core/dates/dates'
-import { getCurrent } from '@/core/texts/translationsService'
+import { writeNumber as write } from '@/core/texts/numbers'
 import { balloonBox } from './balloonBox'
 
 export type ChartSeries = BarSeriesOption | LineSeriesOption
@@ -60,12 +60,8 @@ export const textStyle = { color: softInk, fontFamily: font, fontSize: 12 }
 /** The title of the value axis, for which a narrow window has no room. */
 export const sideTitle = (name: string) => innerWidth < 481 ? '' : name
 
-/** Making one takes longer than writing the number. */
-const numberFormats: Partial<Record<string, Intl.NumberFormat>> = {}
-export function writeNumber(value: number) {
-  const { id } = getCurrent()
-  return (numberFormats[id] ??= new Intl.NumberFormat(id, { maximumFractionDigits: 2 })).format(value)
-}
+/** A chart has no room for more than two decimals. */
+export const writeNumber = (value: number) => write(value, 2)
 
 export const axisTitle = (name: string) => ({ name, nameTextStyle: { ...textStyle, fontWeight: 600, align: 'left' } }) as const
 const quietAxis = { axisLine: { lineStyle: { color: line } }, axisTick: { show: false }, axisLabel: textStyle } as const

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { integerFieldParser, isWithin, type Limits, readDecimal, step } from './numbers'
+import { integerFieldParser, isWithin, type Limits, step } from './numbers'
 
 test.each<[typed: string, allowEmpty: boolean, text: string, value: number | null]>([
   ['42', false, '42', 42],
@@ -16,11 +16,6 @@ test.each<[typed: string, allowEmpty: boolean, text: string, value: number | nul
 ])('typing %j (may be empty: %s) leaves %j', (typed, allowEmpty, text, value) => {
   expect(integerFieldParser(typed, allowEmpty)).toEqual({ text, value })
 })
-
-test.each([
-  ['1.5', 1.5], ['1,5', 1.5], [',5', 0.5], ['2.', 2], ['-3', -3], [' 4 ', 4],
-  ['', null], ['-', null], ['.', null], ['1.234,5', null], ['12 kg', null], ['1e3', null], ['Infinity', null],
-])('%j reads as %s', (typed, value) => expect(readDecimal(typed)).toBe(value))
 
 test.each<[value: number, limits: Limits, right: boolean]>([
   [0, { min: 1, max: 65535 }, false],

@@ -10,9 +10,6 @@ export function integerFieldParser(typed: string, allowEmpty = false): { text: s
   return { text, value: text ? Number(text) : null }
 }
 
-/** Takes a decimal comma as well as a point; what is no number gives nothing. */
-export const readDecimal = (typed: string) => /^\s*[+-]?([0-9]+([.,][0-9]*)?|[.,][0-9]+)\s*$/.test(typed) ? Number(typed.replace(',', '.')) : null
-
 export const isWithin = (value: number, { min, max }: Limits) => value >= (min ?? -Infinity) && value <= (max ?? Infinity)
 
 /** Whether the number has no more decimals than that. */

@@ -2,6 +2,7 @@ import type { PageResult } from '../records'
 import type { TextKey } from '../texts/translationsService'
 import { shallowReactive } from 'vue'
 import { draftOf } from '../forms/draft'
+import { reloadInDoubt } from '../server/doubts'
 import { latestOnly } from '../server/latestOnly'
 import { type PageQuery, reported } from '../server/server'
 import { isRecord, readStored, writeStored } from '../storage'
@@ -133,6 +134,7 @@ export function useList<Row, Filter extends object = object, View extends string
     },
   })
 
+  reloadInDoubt(() => void list.load())
   void turnTo(1)
   return list
 }

@@ -5,10 +5,11 @@ import { useRoute, useRouter } from 'vue-router'
  * that closes the dialog in which the user is writing.
  */
 export function useAddressMemory() {
-  const [route, router] = [useRoute(), useRouter()]
+  const router = useRouter()
+  // The route goes on to the next page, whose address has to stay as it is.
+  const { path } = useRoute()
   return function remember(query: Record<string, string>) {
     const { history } = router.options
-    // While the next page loads, the address is its own already.
-    if (history.location.split('?')[0] === route.path) history.replace(router.resolve({ path: route.path, query }).fullPath)
+    if (history.location.split('?')[0] === path) history.replace(router.resolve({ path, query }).fullPath)
   }
 }

@@ -1,5 +1,6 @@
 import type { RouteLocationRaw, Router } from 'vue-router'
 import { shallowRef } from 'vue'
+import { getPage } from './SideMenuService'
 
 let router: Router | undefined
 
@@ -17,6 +18,10 @@ export const visits = shallowRef(0)
 /** Opens a page; the one that is shown already is built anew. */
 export async function openPage(to: RouteLocationRaw) {
   if (!router) return
-  if (router.resolve(to).fullPath === router.currentRoute.value.fullPath) visits.value++
-  else await router.push(to)
+  const target = router.resolve(to)
+  const shown = router.currentRoute.value
+  // Such a page doesn't notice that what its address remembers goes.
+  const isWholePage = target.path === shown.path && !Object.keys(target.query).length && getPage(target.name)?.keepsOnQuery
+  if (target.fullPath !== shown.fullPath) await router.push(to)
+  if (isWholePage || target.fullPath === shown.fullPath) visits.value++
 }

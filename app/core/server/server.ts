@@ -5,6 +5,7 @@ import { getUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { isRecord } from '../storage'
 import { getCurrent } from '../texts/translationsService'
+import { tellDoubt } from './doubts'
 import { refuse } from './errorMapping'
 import { patientFetch } from './patientFetch'
 import { fillAddress, getClientIdByDevice, type Values } from './restUtils'
@@ -20,6 +21,9 @@ export class ServerError extends Error {
     this.body = body
   }
 }
+
+/** Whether a change may have been done all the same: nothing came back, or a proxy gave up in place of the platform. */
+export const isInDoubt = (error: unknown) => error instanceof ServerError && !error.body && (error.status === -1 || error.status >= 500)
 
 /** Ends a promise chain whose refusal the user has already been shown. */
 export function reported(error: unknown): undefined {
@@ -104,6 +108,7 @@ async function request<Answer>(method: string, path: string, read: (response: Re
     const failure = error instanceof ServerError ? error : new ServerError(-1)
     debug('Request failed:', error)
     if (!quiet && !upload?.signal.aborted) refuse(failure, token)
+    if (!mayGiveUp && isInDoubt(failure)) tellDoubt()
     throw failure
   }
   finally {

@@ -1,10 +1,13 @@
-import { shallowReactive } from 'vue'
+import { hasInjectionContext, inject, shallowReactive } from 'vue'
+import { dialogKey } from '../dialogs/dialogs'
+import { reloadInDoubt } from './doubts'
 import { latestOnly } from './latestOnly'
 import { reported } from './server'
 
 export interface Loaded<Value> {
   /** Missing until it is here. */
   value?: Value
+  /** The last load brought nothing; what was shown before stays. */
   failed: boolean
   load: () => Promise<void>
 }
@@ -27,6 +30,8 @@ export function useLoad<Value>(ask: () => Promise<Value>): Loaded<Value> {
       }
     },
   })
+  // What a dialog has loaded is being edited there.
+  if (hasInjectionContext() && !inject(dialogKey, undefined)) reloadInDoubt(() => void loaded.load())
   void loaded.load()
   return loaded
 }

@@ -1,5 +1,5 @@
 import type { NewProduct, Product, Warehouse } from './records'
-import { getCurrent } from '@/core/texts/translationsService'
+import { writeNumber } from '@/core/texts/numbers'
 
 /** Sums and products of decimals without their rounding errors. */
 export const exact = (qty: number) => Number(qty.toFixed(5))
@@ -10,4 +10,4 @@ export function availability(product: Product | NewProduct, { id }: Pick<Warehou
   return entries.findLast(({ warehouse }) => warehouse.id === id)?.qty ?? 0
 }
 
-export const writeQuantity = (qty: number, uom = '') => `${qty.toLocaleString(getCurrent().id, { maximumFractionDigits: 5 })} ${uom}`
+export const writeQuantity = (qty: number, uom = '') => `${writeNumber(qty, 5)} ${uom}`

@@ -43,14 +43,22 @@ export function useCard(request: Ref<Request>, { kind, allowedRoles, stageId }: 
     video_call: () => callSomebody(kind, request.value),
   }
 
+  const allowed = computed(() => actionsOf(request.value, held))
+  /** What a request waits for stands beside the menu. */
+  const acceptance = computed(() => allowed.value.includes('accept_request') ? steps.accept_request : undefined)
   const actions = computed((): Action[] => {
-    const offered = actionsOf(request.value, held).flatMap(label =>
-      label in steps ? { label, icon: actionIcons[label], run: steps[label as keyof typeof steps] } : [])
-    return offered.length ? offered : [{ label: 'no_action_available', icon: 'fa-ban', run: () => undefined, isDisabled: true }]
+    const offered = allowed.value.flatMap(label =>
+      label in steps && label !== 'accept_request' ? { label, icon: actionIcons[label], run: steps[label as keyof typeof steps] } : [])
+    return offered.length || acceptance.value ? offered : [{ label: 'no_action_available', icon: 'fa-ban', run: () => undefined, isDisabled: true }]
   })
-  const open = () => openAsRole(kind.module, 'request', { params: { id: request.value.id }, query: stageId === undefined ? {} : { instanceStageId: stageId } }, fitting)
+  /** Where the request is shown, as a link needs to know it. */
+  const page = computed(() => ({
+    module: kind.module, screen: 'request', roles: fitting,
+    target: { params: { id: request.value.id }, query: stageId === undefined ? {} : { instanceStageId: stageId } },
+  }))
+  const open = () => openAsRole(page.value.module, page.value.screen, page.value.target, fitting)
 
   const category = computed(() => request.value[kind.categoryField]?.description)
 
-  return { actions, category, open }
+  return { acceptance, actions, category, page, open }
 }

@@ -86,7 +86,7 @@ const started = { id: 50, startTime: 1000 }
 
 it.each<[what: string, booking: () => Promise<unknown>, booked: number, told: string[]]>([
   ['moves them', () => Promise.resolve(), 0, []],
-  ['tells that they were gone', () => Promise.reject(new ServerError(400, { message: 'Check it.', violationReport: { products: ['Line 1: none.'] } })), 0, ['materials_not_moved Check it. Line 1: none.']],
+  ['tells that they were gone', () => Promise.reject(new ServerError(400, { message: 'Check it.', violationReport: { products: ['Row 1: none.'] } })), 0, ['materials_not_moved Check it. Row 1: none.']],
   ['tells that nobody knows of them', () => Promise.reject(lost), 0, ['materials_not_moved']],
   ['is calm when only the answer was lost', () => Promise.reject(lost), 1, []],
 ])('starts with materials, and %s', async (_, booking, booked, told) => {

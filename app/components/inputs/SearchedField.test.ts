@@ -1,0 +1,16 @@
+import { mount } from '@vue/test-utils'
+import { Quasar } from 'quasar'
+import { expect, test } from 'vitest'
+import SearchedField from './SearchedField.vue'
+
+test.each<[string, modelValue: object | object[], clearable?: boolean]>([
+  ['one choice', { id: 1, name: 'Line 1 store' }, true], ['several', [{ id: 1, name: 'Line 1 store' }]],
+])('a locked field offers nobody to take back %s', (_, modelValue, clearable) => {
+  const field = (disable: boolean) => mount(SearchedField<{ id: number, name: string }, never>, {
+    props: { modelValue: modelValue as never, clearable, disable, label: 'warehouse', multiple: Array.isArray(modelValue), nameOf: ({ name }) => name, find: () => Promise.resolve({ results: [] }) },
+    global: { plugins: [Quasar] },
+  })
+  const removers = '[aria-label^="remove"]'
+  expect(field(false).findAll(removers)).toHaveLength(1)
+  expect(field(true).findAll(removers)).toHaveLength(0)
+})
