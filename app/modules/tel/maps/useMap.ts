@@ -1,5 +1,5 @@
 import type { Marker } from '../records'
-import { Browser, CRS, DivIcon, ImageOverlay, type LatLngBoundsExpression, Map as PictureMap, Marker as Pin, Control, Polyline } from 'leaflet'
+import { CRS, DivIcon, ImageOverlay, type LatLngBoundsExpression, Map as PictureMap, Marker as Pin, Control, Polyline } from 'leaflet'
 import { onBeforeUnmount, onMounted, type ShallowRef, shallowReactive } from 'vue'
 import { t } from '@/core/texts/translationsService'
 import { spread } from './spread'
@@ -29,9 +29,6 @@ interface MapOptions {
   pick: (marker: Marker) => void
   move: (marker: Marker, place: Pick<Marker, 'lat' | 'lng'>) => void
 }
-
-// With the other way of moving things, each label would be a layer of its own for the graphics processor: hundreds of them hold up every frame.
-Object.assign(Browser, { ie3d: true })
 
 /** A key press moves a marker by so many pixels on the screen, with the shift key ten times as far. */
 const keySteps: Partial<Record<string, [x: number, y: number]>> = { ArrowLeft: [-1, 0], ArrowRight: [1, 0], ArrowUp: [0, -1], ArrowDown: [0, 1] }

@@ -5,7 +5,7 @@ import { shallowReactive } from 'vue'
 export type States = ReadonlyMap<string, PropertyState>
 
 /** So many labels are drawn anew within a frame. */
-const atOnce = 40
+const atOnce = 25
 
 const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve))
 const isSame = (one: PropertyState | undefined, other: PropertyState) =>
