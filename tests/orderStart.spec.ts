@@ -24,8 +24,14 @@ test('a manager plans an order from a template, and starts its first part with t
   platform.next('POST', 'productionOrders', { status: 400, body: { message: 'Not now' } })
   await save.click()
   await expect(dialog.getByRole('alert')).toContainText('Not now')
+  // An order whose answer was lost isn't made twice.
+  platform.next('POST', 'productionOrders', { lose: true })
+  await save.click()
+  await expect(dialog.getByRole('alert')).not.toContainText('Not now')
+  await expect(dialog.getByRole('alert')).toBeVisible()
   await save.click()
   await expect(page.getByRole('heading', { name: 'Pumps for the fair' })).toBeVisible()
+  expect(orders.where(({ name }) => name === 'Pumps for the fair')).toHaveLength(1)
   const order = orders.first(({ name }) => name === 'Pumps for the fair')!
   expect(order).toMatchObject({ outputItemsNumber: 3, properties: expect.arrayContaining([expect.objectContaining({ name: 'Customer order', values: [{ value: 'AB-17' }] })]) })
 
@@ -43,6 +49,9 @@ test('a manager plans an order from a template, and starts its first part with t
   await expect(dialog.getByRole('heading', { name: '2 Assembly' })).toBeVisible()
   await dialog.getByText('Elena Zanforlin').first().click()
   for (const [label, limit] of [['Inferior *', '20'], ['Superior *', '30']]) await dialog.getByLabel(label!).fill(limit!)
+  platform.next('POST', 'start', { lose: true })
+  await save.click()
+  await expect(dialog.getByRole('alert')).toBeVisible()
   await save.click()
   await expect(dialog).toBeHidden()
   expect(part).toMatchObject({ instantiated: true, startTime: null })
