@@ -5,12 +5,13 @@ import type { ItemRecord, ProductionRecord, PropertyRecord, Records, StageRecord
 import { minute } from './times.ts'
 
 /** What a crew keeps to. */
-const habits = { idle: 12 * minute, shift: 95 * minute, rest: 10 * minute, look: 3 * minute }
+export const habits = { idle: 12 * minute, shift: 95 * minute, rest: 10 * minute, look: 3 * minute }
 
 /** Lines on which people work by themselves while somebody looks; the others wait for him, one of them without work. */
 const crewed = ['Milling line', 'Powder coating']
 
-function fill(properties: PropertyRecord[]) {
+/** Fills in whatever has to be there. */
+export function fill(properties: PropertyRecord[]) {
   for (const { required, valueType, enumValues, values } of properties) {
     if (required) for (const entry of values) entry.value ??= valueType === 'NUMERIC' ? 25 : enumValues[0]?.value ?? 'OK'
   }

@@ -36,7 +36,7 @@ export function orderCourse(records: Records, now: () => number, tell: ReturnTyp
   }
 
   /** Settles who works on a stage; whoever is left out stays among those who did. */
-  function assign(run: ProductionRecord, stage: StageRecord, userIds: number[], by: UserRecord) {
+  function assign(run: ProductionRecord, stage: StageRecord, userIds: number[], by?: UserRecord) {
     const left = crewOn(stage).filter(({ userId }) => !userIds.includes(userId))
     for (const work of left) {
       stopClock(work)
@@ -136,6 +136,6 @@ export function orderCourse(records: Records, now: () => number, tell: ReturnTyp
     notices.ofOrder(order, 'ORDER_END', { part: [run, stage], by })
   }
 
-  return { partsOf, orderOf, assign, instantiate, take, complete, pause, advance, announce: notices.ofOrder }
+  return { partsOf, orderOf, assign, instantiate, take, complete, pause, advance, record: line.record, announce: notices.ofOrder }
 }
 export type OrderCourse = ReturnType<typeof orderCourse>

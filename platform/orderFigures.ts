@@ -22,9 +22,9 @@ export function isRunnable(parts: ProductionRecord[], stage: StageRecord) {
 }
 
 export function statusOf(parts: ProductionRecord[]): OrderStatus {
+  if (!parts.some(({ startTime }) => startTime !== null)) return 'INSTANTIATED'
   const run = partAtTurn(parts)
   if (!run) return 'CONCLUDED'
-  if (!parts.some(({ startTime }) => startTime !== null)) return 'INSTANTIATED'
   const stage = currentStageOf(run)
   return stage?.status !== 'PAUSED' ? 'ACTIVE' : isWorkCompleted(stage) ? 'DEADLOCKED' : 'PAUSED'
 }

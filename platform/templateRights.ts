@@ -24,6 +24,8 @@ export function templatesSeenBy({ items }: Pick<Records, 'items'>, { caller }: C
   const tree = itemTree(items)
   const rolesOn = tree.rolesOf(caller.user.id)
   const holds = (item: ItemRecord) => rolesOn(item).some(role => role.startsWith('USER.PRD.'))
-  return ({ groupId, itemId }: Pick<TemplateRecord, 'groupId' | 'itemId'>) => groupId === caller.group.id
-    && (isAdmin(caller) || [items.get(itemId), ...tree.below(items.get(itemId))].some(holds))
+  return ({ groupId, itemId }: Pick<TemplateRecord, 'groupId' | 'itemId'>) => {
+    const place = items.find(itemId)
+    return place !== undefined && groupId === caller.group.id && (isAdmin(caller) || [place, ...tree.below(place)].some(holds))
+  }
 }

@@ -8,6 +8,7 @@ const parts: [pages: string, who: keyof typeof people, addresses: string[]][] = 
   ['customers and settings', 'admin', ['/customers', '/customers/1031/users', '/settings', '/informations']],
   ['groups of the platform', 'superAdmin', ['/super/home', '/super/groups', '/super/users/salesAgents', '/super/users?groupId=77']],
   ['warehouses', 'warehouseManager', ['/wrh/manager/warehouses?warehouseId=10056', '/wrh/manager/products/82001?warehouseId=10056', '/wrh/manager/movements']],
+  ['documents', 'admin', ['/dctx/admin/documents', '/dctx/admin/documents/53002', '/dctx/admin/documents/53002?tab=VERSIONS', '/items/10004?tab=MODULES&moduleTab=DCTX']],
   ['lines and finished productions', 'productionManager', ['/prd/manager/lines', '/prd/manager/lines/10038', '/prd/manager/archive']],
 ]
 
@@ -30,7 +31,7 @@ for (const [pages, who, addresses] of parts) {
 
       await page.setViewportSize({ width: 390, height: 844 })
       await softly.poll(() => obstacles(page), `${address} on a phone`).toEqual([])
-      for (const opener of await page.getByRole('main').getByRole('button', { name: /^(?:Add|Edit)(?:: |$)/ }).all()) {
+      for (const opener of await page.getByRole('main').getByRole('button', { name: /^(?:Add|Edit|Add version|New document)(?:: |$)/ }).all()) {
         await opener.click()
         await expect(dialog).toBeVisible()
         await expect(loading).toHaveCount(0)

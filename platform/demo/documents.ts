@@ -1,5 +1,4 @@
 import { itemTypes, userTypes } from '../../app/core/constants.ts'
-import { copyAttached } from '../attachedDocuments.ts'
 import { type Collection, collection } from '../collection.ts'
 import type {
   DocumentRecord, DocumentVersionRecord, FileRecord, ItemRecord, OrderRecord, OrderTemplateRecord, ProductionRecord, SkuRecord, SubTemplateRecord, TagRecord, UserRecord,
@@ -40,9 +39,9 @@ const ofProducts: Kind[] = [
   { paper: 'list', name: { en: 'inspection plan', it: 'piano di controllo' }, tag: 'Quality', lasts: 365 },
 ]
 
-/** For the templates of orders: of the whole, of a part and of a stage. */
-const ofTemplates = {
-  order: { paper: 'list', name: { en: 'delivery list', it: 'distinta di consegna' }, tag: 'Logistics' },
+/** For orders and their templates. */
+const ofOrders = {
+  whole: { paper: 'list', name: { en: 'delivery list', it: 'distinta di consegna' }, tag: 'Logistics' },
   part: { paper: 'drawing', name: { en: 'assembly drawing', it: 'disegno d’assieme' }, tag: 'Drawing' },
   stage: { paper: 'work', name: { en: 'work instruction', it: 'istruzione di lavoro' }, tag: 'Manual' },
 } satisfies Record<string, Kind>
@@ -60,7 +59,7 @@ interface Surroundings {
 }
 
 /** The papers of every machine and every product, with what became of them over the years. */
-export function createDocuments({ users, items, tags, skus, documentFiles, orderTemplates, orders, ...known }: Surroundings) {
+export function createDocuments({ users, items, tags, skus, documentFiles, productions, subTemplates, orderTemplates, orders }: Surroundings) {
   const { below, some } = startChances()
   const documentTags = collection<TagRecord>(51_001, () => ({ groupId: mainGroupId, description: '' }))
   const documentVersions = collection<DocumentVersionRecord>(52_001, () => ({ versionName: '', expirationTime: null, hidden: false, files: [] }))
@@ -100,13 +99,16 @@ export function createDocuments({ users, items, tags, skus, documentFiles, order
   for (const { id, code, lines } of skus) {
     ofProducts.forEach((kind, index) => write(kind, code, { itemIds: index < 2 ? [] : lines.map(({ lineId }) => lineId), skuIds: [id] }))
   }
-  for (const template of [...orderTemplates].slice(0, 3)) {
-    const part = known.subTemplates.get(template.subTemplateIds[0])
+  function attach(subject: string, owner: { id: number }, part: SubTemplateRecord | ProductionRecord) {
     const stage = part.stages.at(-1)!
-    write(ofTemplates.order, template.name, { moduleCode: 'PRD', ownerId: template.id })
-    write(ofTemplates.part, part.name, { moduleCode: 'PRD', ownerId: part.id })
-    write(ofTemplates.stage, stage.name, { moduleCode: 'PRD', ownerId: stage.id })
-    for (const order of orders.where(({ templateId, endTime }) => templateId === template.id && endTime === null)) copyAttached({ ...known, documents, documentVersions }, template, order)
+    write(ofOrders.whole, subject, { moduleCode: 'PRD', ownerId: owner.id })
+    write(ofOrders.part, `${subject}, ${part.name}`, { moduleCode: 'PRD', ownerId: part.id })
+    write(ofOrders.stage, `${subject}, ${stage.name}`, { moduleCode: 'PRD', ownerId: stage.id })
+  }
+  for (const template of [...orderTemplates].slice(0, 4)) {
+    attach(template.name, template, subTemplates.get(template.subTemplateIds[0]))
+    const order = orders.first(({ templateId, endTime }) => templateId === template.id && endTime === null)
+    if (order) attach(order.processOrder, order, productions.get(order.subProductionIds[0]))
   }
   return { documents, documentVersions, documentTags }
 }

@@ -29,14 +29,29 @@ function countWhenAsked(stage: StageRecord, until: number, total: number, scraps
   })
 }
 
+/** What people write down, each time a little different. */
+const texts: Record<string, (turn: number) => string> = {
+  'Batch of material': turn => `L-${24_000 + turn * 7 % 900}`,
+  'Customer order': turn => `ORD ${45_000 + turn * 13 % 4000}`,
+  'Delivery address': turn => ['Gate 2, ground floor', 'Waterworks, hall B', 'Goods entrance, 8 to 12'][turn % 3]!,
+  'Drawing': turn => `MV-${1200 + turn * 11 % 700} rev. ${'ABC'[turn % 3]}`,
+  'Inspector': turn => ['F. Novello', 'H. Oberleitner'][turn % 2]!,
+  'Remarks': turn => ['None', 'Label in Italian', 'Left side repainted'][turn % 3]!,
+  'Serial number': turn => `MV-P40-${String(turn % 1000).padStart(3, '0')}`,
+}
+const measures: Record<string, number> = { 'Test pressure': 16, 'Vibration': 1.8, 'Tightening torque': 48, 'Coating thickness': 82, 'Surface roughness': 0.8, 'Leak rate': 0.4 }
+
 /** Makes up what was done on stages: their times, values and pieces. */
 export function pastWork({ below, copies }: Pick<ReturnType<typeof startChances>, 'below'> & Pick<ReturnType<typeof productionCopies>, 'copies'>) {
+  let turn = 0
+  function valueOf({ name, valueType, enumValues }: PropertyRecord) {
+    if (valueType === 'ENUM') return enumValues[0]!.value
+    if (valueType !== 'NUMERIC') return texts[name]?.(++turn) ?? 'OK'
+    const deviation = (below(60) - 30) / 1000
+    return Number((measures[name] ? measures[name] * (1 + deviation) : 25 + deviation).toFixed(3))
+  }
   function fill(properties: PropertyRecord[]) {
-    for (const property of properties) {
-      property.values = property.values.map(() => ({
-        value: property.valueType === 'NUMERIC' ? Number((25 + (below(60) - 30) / 1000).toFixed(3)) : property.valueType === 'ENUM' ? property.enumValues[0]!.value : 'OK',
-      }))
-    }
+    for (const property of properties) property.values = property.values.map(() => ({ value: valueOf(property) }))
   }
 
   /** What was recorded at the checkpoints that were reached. */

@@ -4,6 +4,7 @@ import { pageOf } from '../collection.ts'
 import { filled } from '../forms.ts'
 import { itemTree } from '../itemTree.ts'
 import { orderCourse } from '../orderCourse.ts'
+import { orderCrewOf } from '../orderCrew.ts'
 import { partAtTurn, statusOf } from '../orderFigures.ts'
 import { orderFrom } from '../orderFrom.ts'
 import { orderRights } from '../orderRights.ts'
@@ -24,12 +25,13 @@ const noneAtWork: Message = { en: 'Nobody is working on this order at the moment
 const wholeNumber: Message = { en: 'This must be a whole number above 0.', it: 'Deve essere un numero intero maggiore di 0.' }
 
 /** Production orders, from what a template proposes to the archive. */
-export const productionOrders: Service = ({ at, records, tell, now }) => {
+export const productionOrders: Service = ({ at, records, tell, now, onPass, lives }) => {
   const { get, post, put, delete: remove } = at('vorkanta-production-order')
   const { items, orders, orderTags, orderTemplates, productions, skus } = records
   const course = orderCourse(records, now, tell)
   const rights = orderRights(records)
   const views = orderViews(records, now)
+  if (lives) onPass(orderCrewOf(records, course, now))
 
   /** Where an order runs and what it works on, with everything above them. */
   function placesOf(itemIds: number[]) {
@@ -78,7 +80,8 @@ export const productionOrders: Service = ({ at, records, tell, now }) => {
     const { caller, body } = call
     const template = orderTemplates.find(body.text('templateId'))
     if (template?.groupId !== caller.group.id || template.visibilityStatus !== 'INSTANTIABLE') return refuse(400, 126, notStartable)
-    rights.requireLeader(caller, items.get(template.itemId))
+    const place = items.get(template.itemId)
+    rights.requireLeader(caller, place)
     const quantity = body.number('outputItemsNumber') ?? 1
     if (!Number.isInteger(quantity) || quantity < 1) refuseForm({ quantity: [wholeNumber] })
     const skuId = body.record('sku').text('id')
@@ -88,6 +91,7 @@ export const productionOrders: Service = ({ at, records, tell, now }) => {
       tagIds: body.records('tags').flatMap(tag => tag.text('description').trim() ? tagOf(orderTags, caller.group.id, tag.text('description').trim()).id : []),
     })
     fillProperties(order.properties, body.records('properties'))
+    place.inUse = true
     copyAttached(records, template, order)
     course.announce(order, 'ORDER_INSTANTIATION', { by: caller.user })
     return views.order(order, caller.user)

@@ -28,18 +28,22 @@ export function usePictureUpload(take: (id: ImageId) => void) {
     }
   }
 
-  /** For the change of a file chooser. */
-  function choose({ target }: Event) {
-    const input = target as HTMLInputElement
-    const file = input.files?.[0]
-    // Else choosing the same file again would be no change.
-    input.value = ''
+  function sendFile(file?: File) {
     if (!file) return
     if (file.size > appConfig.maxImageSize) {
       showToast('error', t('too_large_file') + format.humanStorageSize(appConfig.maxImageSize, 2))
       return
     }
     send('file', file).catch(reported)
+  }
+
+  /** For the change of a file chooser. */
+  function choose({ target }: Event) {
+    const input = target as HTMLInputElement
+    const file = input.files?.[0]
+    // Else choosing the same file again would be no change.
+    input.value = ''
+    sendFile(file)
   }
 
   async function takePhoto() {
@@ -52,5 +56,5 @@ export function usePictureUpload(take: (id: ImageId) => void) {
     })
   }
 
-  return { sending, choose, takePhoto }
+  return { sending, choose, sendFile, takePhoto }
 }

@@ -14,9 +14,9 @@ export default defineModule({
   route: modules.prc,
   prefix: 'prc',
   roles,
-  offers: { requests },
+  offers: { requests, itemTab: () => import('./itemTab/PrcTab.vue') },
   screens: [
-    { name: 'activities', roles: ['operator'], menu: { label: 'activities', icon: 'fa-tasks' } },
+    { name: 'activities', roles: ['operator'], menu: { label: 'activities', icon: 'fa-tasks' }, view: () => import('./activities/ActivitiesPage.vue') },
     {
       name: 'activity',
       path: 'activities/:id',
@@ -25,7 +25,7 @@ export default defineModule({
       list: 'activities',
       view: () => import('./activity/ActivityPage.vue'),
     },
-    { name: 'activities-archive', roles: ['operator'], menu: { label: 'archive_activities', icon: 'fa-archive' } },
+    { name: 'activities-archive', roles: ['operator'], menu: { label: 'archive_activities', icon: 'fa-archive' }, view: () => import('./activities/FinishedActivitiesPage.vue') },
     { name: 'orders', roles: leaders, menu: { label: 'orders', icon: 'fa-ticket' }, view: () => import('./orders/OrdersPage.vue') },
     {
       name: 'order',

@@ -30,7 +30,7 @@ export default defineModule({
       keepsOnQuery: true,
       view: () => import('./item/ItemPage.vue'),
     },
-    { name: 'maps', roles: everyone, menu: { label: 'maps', icon: 'fa-map' } },
-    { name: 'map', path: 'maps/:id', roles: everyone, title: { label: 'map', icon: 'fa-map' }, list: 'maps' },
+    { name: 'maps', roles: everyone, menu: { label: 'maps', icon: 'fa-map' }, view: () => import('./maps/MapsPage.vue') },
+    { name: 'map', path: 'maps/:id', roles: everyone, title: { label: 'map', icon: 'fa-map' }, list: 'maps', view: () => import('./maps/MapPage.vue') },
   ],
 })

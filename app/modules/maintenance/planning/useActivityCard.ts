@@ -48,10 +48,8 @@ export function useActivityCard(activity: Ref<PlannedActivity>, allowedRoles: re
     .map((action, index, all): Action => ({ label: action, icon: activityIcons[action], run: steps[action]!, separated: all[index - 1] === 'partecipate_in_the_work' })))
   /** On an item several roles may lead to it, of which the user chooses. */
   const page = getPages().find(({ module, screen, role }) => module === modules.maintenance && screen === 'activity' && role === own)
-  const way = computed(() => {
-    const params = { id: activity.value.id }
-    return page ? { to: { name: page.name, params } } : { onClick: () => openAsRole(modules.maintenance, 'activity', { params }, fitting) }
-  })
+  const to = computed(() => page && { name: page.name, params: { id: activity.value.id } })
+  const open = () => openAsRole(modules.maintenance, 'activity', { params: { id: activity.value.id } }, fitting)
 
-  return { actions, way }
+  return { actions, to, open }
 }

@@ -1,0 +1,5 @@
+import type { MapId } from '../records'
+import { openDialog } from '@/core/dialogs/dialogs'
+
+/** Edits a map, or a new one; the answer is the saved map. */
+export const open = (id?: MapId) => openDialog(() => import('./EditMapDialog.vue'), { id })
