@@ -1,4 +1,7 @@
-import { createHash } from 'node:crypto'
+import { createHmac, randomBytes } from 'node:crypto'
 
-/** A password that the platform issues: always the same for the same account. */
-export const secretOf = (account: string) => createHash('sha256').update(account).digest('base64url').slice(0, 12)
+/** Who knows an account can't work its password out. */
+const key = randomBytes(32)
+
+/** A password that the platform issues: the same for the same account until the platform stops. */
+export const secretOf = (account: string) => createHmac('sha256', key).update(account).digest('base64url').slice(0, 12)

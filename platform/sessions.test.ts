@@ -25,6 +25,13 @@ it('keeps a token until it expires or is revoked', async () => {
   expect(await profile('invented')).toEqual([401, 12])
 })
 
+it('ends all tokens of a sign-in with its logout, and no other', async () => {
+  const [first, elsewhere] = [await signIn(admin), await signIn(admin)]
+  const { body } = await ask('POST', 'q6e-auth-web/v1/refreshToken', first, { deviceInfo: 'Test' })
+  await ask('POST', 'q6e-auth-web/v1/logout', String(body.accessToken), {})
+  expect([await profile(first), await profile(elsewhere)]).toEqual([[401, 11], admin])
+})
+
 it.each([
   [admin, ['SYSTEM_ADMINISTRATOR'], ['SYSTEM_ADMINISTRATOR']],
   ['marco.pellizzari@valdorsa.example', ['USER'], ['USER.PRD.PRD_OPERATOR']],

@@ -49,6 +49,8 @@ export interface UserRecord {
 export interface SessionRecord {
   id: number
   token: string
+  /** Shared by all tokens that have followed from one sign-in. */
+  signIn: string
   userId: number
   expires: number
   revoked: boolean

@@ -55,9 +55,15 @@ export const userItems: Service = ({ at, records }) => {
     ]))
     requireRight([...chosen.keys()].every(item => mayWrite(caller, groups.get(item.groupId))))
 
+    // The items of other groups were only shown to whoever keeps them going, or by themselves.
+    const shownGroups = new Set([...chosen.keys()].map(({ groupId }) => groupId))
+    const isForeign = chosen.size > 0 && !shownGroups.has(user.groupId)
+    const servesOthers = [userTypes.MNT_MAINTENANCE_ASSISTANCE, userTypes.MNT_MANAGER].some(role => user.roles.includes(role))
+    const wasShown = ({ groupId }: ItemRecord) => shownGroups.has(groupId) || !isForeign && (groupId === user.groupId || servesOthers)
+
     const tree = itemTree(items)
     const isImposed = (item: ItemRecord, role: string) => tree.above(item).some(entry => chosen.get(entry)?.some(code => code === role))
-    const loses = items.where(item => item.associations.some(({ userId, role }) =>
+    const loses = items.where(item => wasShown(item) && item.associations.some(({ userId, role }) =>
       userId === user.id && user.busyRoles.includes(role) && !chosen.get(item)?.includes(role) && !isImposed(item, role)))
     if (loses.length) {
       refuse(400, 61, {
@@ -66,7 +72,7 @@ export const userItems: Service = ({ at, records }) => {
       })
     }
 
-    for (const item of items) {
+    for (const item of items.where(wasShown)) {
       item.associations = [
         ...item.associations.filter(entry => entry.userId !== user.id),
         ...(chosen.get(item) ?? []).filter(role => !isImposed(item, role)).map(role => ({ userId: user.id, role })),
