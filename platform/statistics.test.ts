@@ -1,13 +1,14 @@
 // @vitest-environment node
-import { format, startOfDay, subDays } from 'date-fns'
-import { expect, it } from 'vitest'
-import { day } from './times.ts'
+import { endOfMonth, format, startOfDay, startOfMonth, subDays, subMonths } from 'date-fns'
+import { describe, expect, it } from 'vitest'
+import { day, hour } from './times.ts'
 import { testPlatform } from './testing.ts'
 
 process.env.TZ = 'Europe/Rome'
 const { platform, ask, signIn } = await testPlatform()
 const { items, productions } = platform.records
 const manager = await signIn('chiara.montesi@valdorsa.example')
+const admin = await signIn('laura.benassi@valdorsa.example')
 const line = items.first(({ name }) => name === 'Turning line 1')!
 
 interface Row { period: string, values: { itemId: number, val: number | null }[], groupVal: number | null, target: number | null }
@@ -61,4 +62,39 @@ it('measures a period by the newest target for it, else by the standing one', as
   await set('currentTarget', { ...known.body, weekly: null, monthly: 65, group: false })
   expect((await ask('GET', `vorkanta-production-stats/v1/productionActivities/oee/currentTarget?itemId=${line.id}`, manager)).body).toMatchObject({ daily: 60, weekly: null, monthly: 65 })
   expect((await set('target', { target: 101, periodType: 'DAY', group: true })).status).toBe(400)
+})
+
+describe('maintenance', () => {
+  const service = 'vorkanta-maintenance-stats/v1'
+  const { requests, activities } = platform.records
+  const first = startOfMonth(subMonths(new Date(), 11))
+  const ofYear = async (path: string, query = '') => {
+    const { body } = await ask('GET', `${service}/${path}?periodType=MONTH&since=${format(first, 'yyyyMM')}&until=${format(new Date(), 'yyyyMM')}${query}`, admin)
+    return body as unknown as Record<string, number>[]
+  }
+  const isOfYear = (time: number | null) => time !== null && time >= first.getTime() && time < endOfMonth(new Date()).getTime()
+  const sum = (rows: Record<string, number>[], field: string) => rows.reduce((all, row) => all + row[field]!, 0)
+
+  it('counts each request and each planned activity once', async () => {
+    const help = requests.where(({ kind, activityId }) => kind === 'maintenance' && activityId === null)
+    const closed = help.filter(({ closureTime }) => isOfYear(closureTime)).length
+    const [course, solved, done] = await Promise.all([ofYear('requests/openingsClosuresActive'), ofYear('requests/solutionStatus'), ofYear('plannedActivities/count')])
+    expect(closed).toBeGreaterThan(50)
+    expect([sum(course, 'openings'), sum(course, 'validClosures') + sum(course, 'invalidClosures'), sum(solved, 'solved') + sum(solved, 'unsolved')])
+      .toEqual([help.filter(({ openingTime }) => isOfYear(openingTime)).length, closed, closed])
+    expect(sum(done, 'done') + sum(done, 'elapsed')).toBe(activities.where(({ plannedEndTime, endTime }) => isOfYear(plannedEndTime) && (endTime !== null || plannedEndTime < Date.now())).length)
+  })
+
+  it('narrows them to items, people and categories that exist', async () => {
+    const lathe = items.first(({ name }) => name === 'Lathe TR-40')!
+    const ofLathe = requests.where(({ itemId, kind, activityId, openingTime }) => itemId === lathe.id && kind === 'maintenance' && activityId === null && isOfYear(openingTime))
+    expect(sum(await ofYear('requests/openingsClosuresActive', `&itemId=${lathe.id}`), 'openings')).toBe(ofLathe.length)
+    expect(await ofYear('requests/openingsClosuresActive', '&categoryId=1')).toMatchObject({ code: 1 })
+  })
+
+  it('keeps a target for weeks apart from that for months', async () => {
+    await ask('POST', `${service}/requests/executionAvg/target`, admin, { target: 60_000, since: null, until: null, periodType: 'WEEK' })
+    const [week, month] = await Promise.all(['WEEK', 'MONTH'].map(type => ask('GET', `${service}/requests/executionAvg/target?periodType=${type}`, admin)))
+    expect([week!.body, month!.body]).toEqual([[{ target: 60_000 }], [{ target: 3 * hour }]])
+  })
 })

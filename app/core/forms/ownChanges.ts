@@ -25,7 +25,9 @@ function merge(base: unknown, draft: unknown, current: unknown): unknown {
   if (isEquivalent(base, draft)) return current
   if (isEquivalent(base, current)) return draft
   if (isRecord(base) && isRecord(draft) && isRecord(current)) {
-    return Object.fromEntries(Object.keys({ ...current, ...draft }).map(name => [name, merge(base[name], draft[name], current[name])]))
+    const joined = Object.keys({ ...current, ...draft }).map(name => [name, merge(base[name], draft[name], current[name])] as const)
+    // What one of them has taken out is gone, not empty.
+    return Object.fromEntries(joined.filter(([, value]) => value !== undefined))
   }
   if (Array.isArray(base) && Array.isArray(draft) && Array.isArray(current) && [base, current].every(isKeyed)) return mergeLists(base, draft, current)
   return draft

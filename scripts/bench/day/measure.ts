@@ -31,12 +31,12 @@ async function heapOf(page: Page) {
   return usedSize / 1e6
 }
 
-async function watchDay(browser: Browser, origin: string, address: string) {
+async function watchDay(browser: Browser, origin: string, address: string, text = 'Milling line') {
   const context = await browser.newContext({ storageState: { cookies: [], origins: [{ origin, localStorage: [await storedSession(origin)] }] } })
   const page = await context.newPage()
   await page.addInitScript(hurry, haste)
   await page.goto(`${origin}/vorkanta-app/#${address}`)
-  await page.getByText('Milling line').first().waitFor()
+  await page.getByText(text).first().waitFor()
   await pause(hour)
   const first = await heapOf(page)
   await pause(7 * hour)
@@ -51,10 +51,19 @@ const measure: Measure = async (browser) => {
   const platform = await startPlatform({ program: resolve('dist'), speed: haste })
   const line = platform.records.items.first(({ name }) => name === 'Milling line')!
   const [grid, page] = await Promise.all(['/prd/admin/lines', `/prd/admin/lines/${line.id}`].map(address => watchDay(browser, platform.address, address)))
+  const [map] = platform.records.telMaps
+  const [values, charts, plan] = await Promise.all([
+    watchDay(browser, platform.address, `/tel/admin/items/${line.id}`),
+    watchDay(browser, platform.address, `/tel/admin/items/${line.id}?pageType=GRAPHS`),
+    watchDay(browser, platform.address, `/tel/admin/maps/${map!.id}`, 'Lathe TR-40'),
+  ])
   await platform.stop()
   return [
     { what: 'eight hours of the lines page, beside its first', ...grid! },
     { what: 'eight hours of the page of a line, beside its first', ...page! },
+    { what: 'eight hours of live values, beside the first', ...values },
+    { what: 'eight hours of live charts, beside the first', ...charts },
+    { what: 'eight hours of a map with live values, beside the first', ...plan },
   ]
 }
 export default measure

@@ -1,4 +1,4 @@
-import type { Marker, MarkerStyle, PropertyState, TelemetryItem, TelemetryProperty, TelMap } from '../records'
+import type { Marker, MarkerStyle, TelemetryItem, TelemetryProperty, TelMap } from '../records'
 import { draftOf } from '@/core/forms/draft'
 
 export type Markers = TelMap['json']['markers']
@@ -46,6 +46,3 @@ export function removeMarker(markers: Markers, marker: Marker) {
   const key = Object.keys(markers).find(key => markers[key] === marker || markers[key]?.id === marker.id)
   if (key !== undefined) delete markers[key]
 }
-
-/** What is measured, by the identifiers of the properties as texts. */
-export type States = ReadonlyMap<string, PropertyState>

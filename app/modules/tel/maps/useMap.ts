@@ -1,15 +1,17 @@
 import type { Marker } from '../records'
-import { CRS, DivIcon, ImageOverlay, type LatLngBoundsExpression, Map as PictureMap, Marker as Pin, Control } from 'leaflet'
+import { CRS, DivIcon, ImageOverlay, type LatLngBoundsExpression, Map as PictureMap, Marker as Pin, Control, Polyline } from 'leaflet'
 import { onBeforeUnmount, onMounted, type ShallowRef, shallowReactive } from 'vue'
 import { t } from '@/core/texts/translationsService'
 import { spread } from './spread'
 
-/** A marker on the map: its label is drawn into the box, and the lead shows where it belongs when it had to give way. */
+/** A marker on the map. */
 export interface Placed {
   marker: Marker
   pin: Pin
+  /** Its label is drawn into this. */
   box: HTMLElement
-  lead: HTMLElement
+  /** Leads from a label that had to give way to where it belongs. */
+  lead: Polyline
 }
 
 interface Picture {
@@ -20,6 +22,8 @@ interface Picture {
 }
 
 interface MapOptions {
+  /** What stands over a corner of the map. */
+  corner: Readonly<ShallowRef<HTMLElement | null>>
   /** Markers can be dragged, moved by the arrow keys and picked. */
   isEditable: boolean
   pick: (marker: Marker) => void
@@ -30,7 +34,7 @@ interface MapOptions {
 const keySteps: Partial<Record<string, [x: number, y: number]>> = { ArrowLeft: [-1, 0], ArrowRight: [1, 0], ArrowUp: [0, -1], ArrowDown: [0, 1] }
 
 /** A picture that can be zoomed and moved, with markers on it. */
-export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { isEditable, pick, move }: MapOptions) {
+export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner, isEditable, pick, move }: MapOptions) {
   const placed = shallowReactive(new Map<string, Placed>())
   const sizes = new WeakMap<Element, { width: number, height: number }>()
   let map: PictureMap | undefined
@@ -46,18 +50,31 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { isEdit
     wholeZoom = map.getZoom()
   }
 
+  /** While all of the picture is seen, so are all labels. */
+  function roomOf(map: PictureMap) {
+    const { x: left, y: top } = map.containerPointToLayerPoint([0, 0])
+    const { x: width, y: height } = map.getSize()
+    const { offsetLeft = 0, offsetTop = 0, offsetWidth = 0, offsetHeight = 0 } = corner.value ?? {}
+    return {
+      within: { left, top, right: left + width, bottom: top + height },
+      taken: [{ x: left + offsetLeft + offsetWidth / 2, y: top + offsetTop + offsetHeight / 2, width: offsetWidth, height: offsetHeight }],
+    }
+  }
+
   let frameRequest = 0
   /** Labels give way to each other only where they are read: whoever places them sees where they are. */
   function arrange() {
     frameRequest = 0
     if (!map || isEditable) return
     const all = [...placed.values()].filter(({ box }) => sizes.has(box))
-    const moves = spread(all.map(({ pin, box }) => ({ ...map!.latLngToLayerPoint(pin.getLatLng()), ...sizes.get(box)! })))
-    for (const [index, { box, lead }] of all.entries()) {
+    const places = all.map(({ pin }) => map!.latLngToLayerPoint(pin.getLatLng()))
+    const moves = spread(all.map(({ box }, index) => ({ ...places[index]!, ...sizes.get(box)! })), map.getZoom() === wholeZoom ? roomOf(map) : {})
+    for (const [index, { pin, lead }] of all.entries()) {
       const { x, y } = moves[index]!
-      box.style.translate = `calc(-50% + ${x.toFixed(0)}px) calc(-50% + ${y.toFixed(0)}px)`
-      lead.style.width = `${Math.hypot(x, y).toFixed(0)}px`
-      lead.style.rotate = `${Math.atan2(y, x)}rad`
+      const before = lead.getLatLngs().length > 0
+      if (!x && !y && !before) continue
+      pin.getElement()!.style.translate = `calc(-50% + ${x.toFixed(0)}px) calc(-50% + ${y.toFixed(0)}px)`
+      lead.setLatLngs(x || y ? [pin.getLatLng(), map.layerPointToLatLng(places[index]!.add([x, y]))] : [])
     }
   }
   const arrangeSoon = () => void (frameRequest ||= requestAnimationFrame(arrange))
@@ -85,11 +102,11 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { isEdit
   }
 
   function place(marker: Marker): Placed {
-    const root = document.createElement('div')
-    const [lead, box] = ['i', 'div'].map(tag => root.appendChild(document.createElement(tag))) as [HTMLElement, HTMLElement]
+    const box = document.createElement('div')
     const pin = new Pin([marker.lat, marker.lng], {
-      icon: new DivIcon({ html: root, className: 'map-pin', iconSize: [0, 0] }), draggable: isEditable, autoPan: isEditable, keyboard: isEditable, interactive: isEditable, riseOnHover: true,
+      icon: new DivIcon({ html: box, className: 'map-pin', iconSize: undefined }), draggable: isEditable, autoPan: isEditable, keyboard: isEditable, interactive: isEditable, riseOnHover: true,
     }).addTo(map!)
+    const lead = new Polyline([], { className: 'map-lead', color: '#17303a', weight: 2, interactive: false }).addTo(map!)
     const entry = { marker, pin, box, lead }
     if (isEditable) {
       pin.on('click', () => pick(entry.marker))
@@ -145,9 +162,10 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { isEdit
         }
       }
       for (const id of left) {
-        const { pin, box } = placed.get(id)!
+        const { pin, box, lead } = placed.get(id)!
         resized.unobserve(box)
         pin.remove()
+        lead.remove()
         placed.delete(id)
       }
       arrangeSoon()

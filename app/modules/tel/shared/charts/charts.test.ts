@@ -29,7 +29,7 @@ const data: PropertyChartData = {
   property, series: points, statsValues: { μ: 7.8 },
   thresholds: [{ description: 'Far too high', min: 10, max: null, color: '#EC407A' }, { description: 'As it is', min: 5, max: 10, color: '#0097A7' }],
 }
-const series = (more: Partial<PropertyChartData> = {}, isColumn = false) => seriesChart({ data: { ...data, ...more }, points, shown: [0, 4], isColumn })
+const series = (more: Partial<PropertyChartData> = {}, isColumn = false) => seriesChart({ data: { ...data, ...more }, points, shown: points, isColumn })
 
 it.each([false, true])('draws each value in the colour of its threshold, with its guides; as columns: %s', (isColumn) => {
   const chart = series({}, isColumn)

@@ -17,6 +17,17 @@ export function soundSeries(series: readonly SeriesPoint[]): readonly SeriesPoin
   return sorted.filter(({ timestamp }, index) => timestamp !== sorted[index - 1]?.timestamp)
 }
 
+/** The place of the first point that is not before a time. */
+export function placeOf(points: readonly SeriesPoint[], time: number) {
+  let [low, high] = [0, points.length]
+  while (low < high) {
+    const middle = (low + high) >> 1
+    if (points[middle]!.timestamp < time) low = middle + 1
+    else high = middle
+  }
+  return low
+}
+
 /** Of the steps between values so many are looked at. */
 const sample = 200
 
@@ -27,6 +38,12 @@ export function longestStep(points: readonly SeriesPoint[]) {
   for (let index = 1; index < points.length; index += every) steps.push(points[index]!.timestamp - points[index - 1]!.timestamp)
   return 10 * (steps.sort((one, other) => one - other)[steps.length >> 1] ?? Infinity)
 }
+
+/** So many points are looked through within a frame, whatever part of them is shown. */
+const most = 20_000
+
+/** A long series as it looks from afar. */
+export const fromAfar = (points: readonly SeriesPoint[]) => points.length > 2 * most ? rowsToDraw(points, longestStep(points), most / 2).flat() : points
 
 /** The points that are worth drawing, in a row for each time without a gap. */
 export function rowsToDraw(points: readonly SeriesPoint[], longest: number, columns: number): (readonly SeriesPoint[])[] {

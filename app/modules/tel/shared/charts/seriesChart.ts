@@ -11,8 +11,8 @@ export interface SeriesChart {
   data: PropertyChartData
   /** In order, each time once. */
   points: readonly SeriesPoint[]
-  /** The first and the last of them that are shown. */
-  shown: readonly [first: number, last: number]
+  /** The part of them that is seen. */
+  shown: readonly SeriesPoint[]
   isColumn?: boolean
   pickSpan?: Drawing['pickSpan']
 }
@@ -67,14 +67,14 @@ function coloredLines(rows: (readonly SeriesPoint[])[], colorAt: (point: SeriesP
 }
 
 /** The values of a property over time, each in the colour of its threshold. */
-export function seriesChart({ data, points, shown: [first, last], isColumn = false, pickSpan }: SeriesChart): Chart {
-  const shown = points.slice(first, last + 1)
+export function seriesChart({ data, points, shown, isColumn = false, pickSpan }: SeriesChart): Chart {
   const [from, until] = [shown[0]?.timestamp ?? 0, shown.at(-1)?.timestamp ?? 0]
   const { thresholds } = data
   const colorAt = ({ value }: SeriesPoint) => thresholds ? colorOf(value, thresholds) ?? vrkColors.primary : vrkColors.info
-  // No chart is wider than the window.
-  const rows = rowsToDraw(shown, longestStep(points), innerWidth / (isColumn ? 4 : 1))
-  const drawn = rows.flat()
+  // No chart is wider than the window, and neither a line nor the hand that points at it is as fine as a pixel.
+  const longest = longestStep(shown)
+  const rows = rowsToDraw(shown, longest, innerWidth / 4)
+  const drawn = isColumn ? rows.flat() : rowsToDraw(shown, longest, innerWidth / 8).flat()
 
   const isOneDay = new Date(from).toDateString() === new Date(until).toDateString()
   const title = getChartTitle(data)
@@ -83,7 +83,7 @@ export function seriesChart({ data, points, shown: [first, last], isColumn = fal
   const lines = (): ChartSeries[] => [
     // Where the cursor stops.
     { type: 'line', silent: true, symbol: 'none', lineStyle: { opacity: 0 }, data: drawn.map(({ timestamp, value }) => [timestamp, value]), ...guidesOf(data) },
-    ...coloredLines(rows, colorAt, drawn.length <= mostDots),
+    ...coloredLines(rows, colorAt, shown.length <= mostDots),
   ]
   const bars = (): ChartSeries[] => [{
     ...columns, barCategoryGap: '50%', data: drawn.map(point => ({ value: point.value, itemStyle: { color: colorAt(point) } })), ...guidesOf(data),
