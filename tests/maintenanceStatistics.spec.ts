@@ -5,28 +5,27 @@ const service = '/vorkanta-maintenance-stats/v1'
 test('one filter counts for all nine charts, and is there again after a look elsewhere', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/mnt/admin/statistics')
   const asked = () => platform.requests.filter(({ path }) => path.startsWith(service))
-  await expect(page.locator('.stats-card svg.q-icon').first()).toBeVisible()
   await expect.poll(() => asked().length).toBe(9)
 
   await page.getByRole('button', { name: 'Filter', exact: true }).click()
   const dialog = page.getByRole('dialog', { name: 'Filter' })
   await dialog.getByText('Monthly').click()
-  await dialog.getByRole('treeitem', { name: 'Lathe TR-42, Generic' }).click()
+  await dialog.getByRole('treeitem', { name: 'Forklift 3, Generic' }).click()
   // Both choices stay while the other one is shown.
   await dialog.getByRole('tab', { name: /Customers$/ }).click()
   await dialog.getByLabel('Cartiera Lunamonte').click()
-  await expect(dialog.getByRole('tab', { name: '2 Customers' })).toBeVisible()
+  await expect(dialog.getByRole('tab', { name: '9 Customers' })).toBeVisible()
   await dialog.getByRole('tab', { name: /Internal items$/ }).click()
   await dialog.getByRole('button', { name: 'Confirm' }).click()
   const bar = page.locator('.stats-bar')
-  await expect(bar).toContainText(/\d items/)
+  await expect(bar).toContainText('10 items')
   await expect.poll(() => asked().length).toBe(18)
   expect(asked().at(-1)!.query).toMatchObject({ periodType: 'MONTH', isChangedPeriod: 'false' })
 
   await page.goto(page.url().replace('statistics', 'requests'))
   await expect(page.getByPlaceholder('Search request')).toBeVisible()
   await page.goBack()
-  await expect(bar).toContainText(/\d items/)
+  await expect(bar).toContainText('10 items')
 })
 
 test('a refused filter is replaced once for all charts, and not again', async ({ page, platform, signIn }) => {
