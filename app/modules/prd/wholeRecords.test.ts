@@ -1,7 +1,7 @@
-import type { ProductionLine } from './records'
+import type { ProductionInstance, ProductionLine } from './records'
 import { expect, it } from 'vitest'
 import { vrkColors } from '@/core/constants'
-import { wholeLine } from './wholeRecords'
+import { wholeInstance, wholeLine } from './wholeRecords'
 
 it('gives lists to whatever has none, and its line to what runs there', () => {
   const stage = { id: 1, breaks: null, noteList: [{ id: 2 }] }
@@ -12,4 +12,8 @@ it('gives lists to whatever has none, and its line to what runs there', () => {
     stages: [{ breaks: [], goodPiecesSamplings: [], noteList: [{ id: 2 }], color: vrkColors.primary }], currentStage: { ipcList: [] },
   })
   expect(wholeLine({ id: 7, currentProductionInstance: null } as unknown as ProductionLine).currentProductionInstance).toBeNull()
+})
+
+it('shows a part of an order, which runs on no line, like any other production', () => {
+  expect(wholeInstance({ id: 3 } as unknown as ProductionInstance)).toMatchObject({ line: { name: '-' }, stages: [] })
 })
