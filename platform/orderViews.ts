@@ -11,14 +11,14 @@ import { skuViews } from './skuViews.ts'
 
 /** Production orders, their parts and the work on them as the program reads them. */
 export function orderViews(records: Records, now: () => number) {
-  const { items, orders, orderTags, productions, requests, sensors, skus, users } = records
+  const { items, orders, orderTags, productions, requests, skus, users } = records
   const views = productionViews(records, now)
   const documents = attachedDocuments(records)
 
   const partsOf = ({ subProductionIds }: OrderRecord) => subProductionIds.map(productions.get)
   const place = ({ id, name, type }: ItemRecord) => ({ id, name, type })
   const tools = (ids: number[]) => ids.flatMap(id => items.find(id) ?? []).map(item => ({
-    ...place(item), code: item.code, telemetrized: sensors.first(({ itemId }) => itemId === item.id) !== undefined,
+    ...place(item), code: item.code, telemetrized: item.telemetrized,
   }))
 
   const work = (entry: WorkRecord): Sent<StageOperator> => {

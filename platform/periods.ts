@@ -20,6 +20,12 @@ export const periodTypeIn = (fields: Fields) => (fields.text('periodType') in ki
 
 const refuseRange = () => refuse(400, 51, { en: 'This is not a range of at most three years.', it: 'Intervallo non valido: massimo tre anni.' })
 
+/** Somebody's filter names what is gone: his program makes a new one. */
+export const refuseFilter = () => refuse(400, 1, {
+  en: 'Something that the statistics are filtered by no longer exists.',
+  it: 'Un elemento del filtro delle statistiche non esiste più.',
+})
+
 /** All periods of the range that is asked for, by the clocks of a zone. */
 export function periodsIn(query: Fields, zone: string): Period[] {
   const { pattern, startOf, add } = kinds[periodTypeIn(query)]

@@ -100,6 +100,28 @@ test('two people who edit one document keep what each has written', async ({ pag
   await expect(page.getByRole('heading', { name: 'My plan' })).toBeVisible()
 })
 
+test('a manager hides a document and a version, and still sees both', async ({ page, platform, signIn }) => {
+  const { id, versionIds } = platform.records.documents.first(document => document.versionIds.length > 1 && !document.hidden)!
+  const [first, second] = versionIds.map(platform.records.documentVersions.get)
+  const other = first!.hidden || first!.id === platform.records.documents.get(id).defaultVersionId ? second! : first!
+  await signIn(people.admin, `/dctx/admin/documents/${id}`)
+  await page.getByRole('button', { name: `Actions: ${other.versionName}` }).click()
+  await page.getByRole('menuitem', { name: 'Hide version' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByRole('button', { name: `Hidden version ${other.versionName}` })).toBeVisible()
+
+  await page.getByRole('button', { name: /^Actions/ }).first().click()
+  await page.getByRole('menuitem', { name: 'Hide document' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByText('Hidden document', { exact: true })).toBeVisible()
+  await expect(page.getByRole('region', { name: 'Default version' })).toBeVisible()
+
+  await page.goto(`${platform.address}/vorkanta-app/#/dctx/admin/documents`)
+  await page.getByPlaceholder('Search document').fill(platform.records.documents.get(id).name.en!)
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('img', { name: 'Hidden document' }).first()).toBeVisible()
+})
+
 test('the documents of a machine and of a product stand on their pages', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/items/10004?tab=MODULES&moduleTab=DCTX')
   const popup = page.waitForEvent('popup')

@@ -166,7 +166,7 @@ test('the summary of a finished production leads to its stages', async ({ page, 
 })
 
 test('a deleted production leaves its page, wherever that was opened from', async ({ page, platform, signIn }) => {
-  const [direct, listed] = [endedRun(platform), platform.records.productions.where(run => run.endTime !== null && !run.archived).at(-2)!]
+  const [direct, listed] = [endedRun(platform), platform.records.productions.where(run => run.lineId !== null && run.endTime !== null && !run.archived).at(-2)!]
   await signIn(people.productionManager)
   // A page of its own, as a link opens it.
   const opened = await page.context().newPage()

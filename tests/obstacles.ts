@@ -31,8 +31,8 @@ export async function obstacles(page: Page) {
     const named = controls.filter(control => nameOf(control) && !control.closest('nav, [role=search]') && !control.matches('[tabindex="-1"]'))
     found['same-name'] = named.filter((control, index) => named.findIndex(other => nameOf(other) === nameOf(control)) < index)
 
-    // A label is touched as well as its box, a field with all that it holds.
-    const touched = (element: Element) => element.closest('label, .q-radio, .q-checkbox, .q-toggle') ?? element
+    // A label is touched as well as its box, a field with all that it holds, and the link of a card anywhere on it.
+    const touched = (element: Element) => element.closest(element.matches('.opener') ? '.opens' : 'label, .q-radio, .q-checkbox, .q-toggle') ?? element
     found['small-target'] = matchMedia('(pointer: coarse)').matches
       ? [...controls, ...all('input:not([type=file]), [role=checkbox], [role=radio], [role=switch], [role=tab]')]
           .filter(element => isSeen(element) && !element.closest('.q-field__native, .q-field__control-container'))

@@ -7,10 +7,16 @@ async function start(page: Page, part: string) {
   await page.getByRole('menuitem', { name: /Start subproduction/i }).click()
 }
 
+/** The server does what it is asked next at an address, and nobody hears of it. */
+const loseAnswer = (page: Page, address: string) => page.route(address, async (route) => {
+  await route.fetch()
+  await route.abort()
+}, { times: 1 })
+
 test('a manager plans an order from a template, and starts its first part with the people for it', async ({ page, platform, signIn }) => {
   const { orders, productions, users } = platform.records
   await signIn(people.productionManager, '/prc/manager/orders')
-  await page.getByRole('button', { name: 'Start order' }).click()
+  await page.getByRole('button', { name: 'Run Order' }).click()
   const dialog = page.getByRole('dialog')
   const save = dialog.getByRole('button', { name: 'Save' })
   await expect(save).toBeDisabled()
@@ -24,8 +30,14 @@ test('a manager plans an order from a template, and starts its first part with t
   platform.next('POST', 'productionOrders', { status: 400, body: { message: 'Not now' } })
   await save.click()
   await expect(dialog.getByRole('alert')).toContainText('Not now')
+  // An order whose answer was lost isn't made twice.
+  await loseAnswer(page, '**/productionOrders')
+  await save.click()
+  await expect(dialog.getByText('Not now')).toHaveCount(0)
+  await expect(dialog.getByRole('alert')).toBeVisible()
   await save.click()
   await expect(page.getByRole('heading', { name: 'Pumps for the fair' })).toBeVisible()
+  expect(orders.where(({ name }) => name === 'Pumps for the fair')).toHaveLength(1)
   const order = orders.first(({ name }) => name === 'Pumps for the fair')!
   expect(order).toMatchObject({ outputItemsNumber: 3, properties: expect.arrayContaining([expect.objectContaining({ name: 'Customer order', values: [{ value: 'AB-17' }] })]) })
 
@@ -43,6 +55,9 @@ test('a manager plans an order from a template, and starts its first part with t
   await expect(dialog.getByRole('heading', { name: '2 Assembly' })).toBeVisible()
   await dialog.getByText('Elena Zanforlin').first().click()
   for (const [label, limit] of [['Inferior *', '20'], ['Superior *', '30']]) await dialog.getByLabel(label!).fill(limit!)
+  await loseAnswer(page, '**/start')
+  await save.click()
+  await expect(dialog.getByRole('alert')).toBeVisible()
   await save.click()
   await expect(dialog).toBeHidden()
   expect(part).toMatchObject({ instantiated: true, startTime: null })

@@ -64,11 +64,15 @@ test('a manager writes a template for orders: a draft, its parts with their stag
   ])
 
   await act(page, 'Gate valve with drive', 'Edit template')
+  // Somebody else is at it too.
+  await expect(dialog.getByLabel('Description')).toBeVisible()
+  templateNamed(platform, 'Gate valve with drive').description = 'For gas'
   platform.next('PUT', String(templateNamed(platform, 'Gate valve with drive').id), { status: 400, body: { message: 'Not now' } })
   await dialog.getByRole('button', { name: 'Save', exact: true }).click()
   await expect(dialog.getByRole('alert')).toContainText('Not now')
   await dialog.getByRole('button', { name: 'Save', exact: true }).click()
   await expect(page.getByText('Status Visible')).toBeVisible()
+  await expect(page.getByText('For gas')).toBeVisible()
   expect(partsOf(platform, 'Gate valve with drive')).toHaveLength(1)
 })
 

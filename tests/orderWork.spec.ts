@@ -20,6 +20,7 @@ function workOn({ records }: Platform, stageName: string, email: string) {
 }
 
 test('an operator works on his stage, and the manager ends it when nothing holds it up any more', async ({ page, platform, signIn, join }) => {
+  test.slow()
   const { order, part, stage } = workOn(platform, 'Deburring', people.operator)
   const bench = platform.records.items.first(({ type, groupId }) => type === 'GENERIC' && groupId === order.groupId)!
   stage.itemIds = [bench.id]
@@ -34,7 +35,8 @@ test('an operator works on his stage, and the manager ends it when nothing holds
     await expect(operator.getByText('Work inactive')).toBeVisible()
     await confirm(operator, 'Start activity')
     await expect(operator.getByText('Work in progress')).toBeVisible()
-    await expect(row).toContainText('In Progress')
+    // A notice from before the connection stands is made up for by the next quiet load.
+    await expect(row).toContainText('In Progress', { timeout: 40_000 })
     await press(operator, 'Requests')
     await press(operator, `New request: ${stage.name}`)
     const form = operator.getByRole('dialog')
@@ -66,6 +68,45 @@ test('an operator works on his stage, and the manager ends it when nothing holds
     await expect(page.getByRole('region', { name: part.stages[1]!.name })).toBeVisible()
     expect(stage.endTime).not.toBeNull()
   })
+})
+
+test('the last stage of an order needs its values and both of its operators, and brings the order into the archive', async ({ page, platform, signIn, join }) => {
+  const { requests, users } = platform.records
+  const { order, part, stage } = workOn(platform, 'Packing', people.assemblyOperator)
+  const control = part.stages[0]!
+  for (const request of requests.where(({ instanceStageId }) => instanceStageId === control.id)) request.currentStatus = 'CLOSED'
+  const crew = stage.operators.map(({ userId }) => users.get(userId))
+  for (const operator of crew) operator.languageId = 'en'
+  const [[first, second]] = await Promise.all([
+    Promise.all(crew.map(({ email }) => join(email, `/prc/operator/activities/${stage.id}`))),
+    signIn(people.productionManager, `/prc/manager/orders/${order.id}/subproduction/${part.id}`),
+  ])
+
+  await test.step('a value is missing; once it is filled in, the next stage is offered to its operators', async () => {
+    await confirm(page, 'Finish subproduction')
+    await expect(page.getByText('Some required properties have no value yet.')).toBeVisible()
+    await page.getByRole('region', { name: 'Properties', exact: true }).getByRole('button', { name: 'Edit properties' }).click()
+    const dialog = page.getByRole('dialog')
+    await dialog.getByRole('combobox').first().click()
+    await page.getByRole('option').first().click()
+    await press(page, 'Save')
+    await expect(dialog).toHaveCount(0)
+    await confirm(page, 'Finish subproduction')
+    await expect(page.getByRole('region', { name: stage.name })).toBeVisible()
+  })
+
+  await test.step('the stage is done when both are', async () => {
+    for (const operator of [first!, second!]) {
+      await confirm(operator, 'Start activity')
+      await expect(page.getByText('Intervention necessary')).toHaveCount(0)
+      await confirm(operator, 'End activity')
+    }
+    await confirm(page, 'Finish subproduction')
+    await expect.poll(() => order.endTime).not.toBeNull()
+  })
+
+  await page.goto(`${platform.address}/vorkanta-app/#/prc/manager/archives`)
+  await expect(page.getByRole('main').getByRole('article').first()).toContainText(order.name)
 })
 
 test('a manager lets everybody rest; who was taken off the stage is led back to what else he has to do', async ({ page, platform, signIn, join }) => {

@@ -74,6 +74,20 @@ test('work is planned, taken, filled in, closed, reported and planned again', as
   expect([done!.currentStatus, again!.currentStatus, again!.assistances.length]).toEqual(['CLOSED', 'PENDING', 1])
 })
 
+test('the months of a calendar follow each other, from today on', async ({ page, signIn }) => {
+  await signIn(people.maintenanceManager, '/mnt/manager/planning')
+  await expect(page.getByRole('heading', { name: 'Weekly check of compressed air' }).first()).toBeInViewport()
+  // A chosen day doesn't hold its month back.
+  await page.getByRole('button', { name: /^12 / }).click()
+  await expect(page.getByRole('region', { name: / 12 / })).toBeInViewport()
+  await page.getByRole('button', { name: 'Next month' }).click()
+  await expect(page.getByRole('button', { name: /^12 /, pressed: true })).toHaveCount(0)
+  await page.getByRole('button', { name: /^20 / }).click()
+  await expect(page.getByRole('region', { name: / 20 / })).toBeInViewport()
+  await page.getByRole('button', { name: 'List view' }).click()
+  await expect(page.getByText('1 - 10 of')).toBeVisible()
+})
+
 test.describe('in a hall without a network', () => {
   test.use({ viewport: { width: 390, height: 800 }, hasTouch: true })
 

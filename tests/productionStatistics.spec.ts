@@ -75,8 +75,11 @@ test('a filter that names what is gone is replaced once, and one failed chart le
   platform.next('GET', path, refusal)
   await signIn(people.admin, '/prd/admin/statistics')
   const oee = page.locator('.stats-card').filter({ hasText: 'OEE' })
-  await expect(page.getByText('Search criteria are no longer valid! Filter reset is performed.')).toBeVisible()
   await expect(oee.getByText('Montelago plant')).toBeVisible()
+  await expect(oee.getByRole('button', { name: 'Reload' })).toBeVisible()
+  // What the server said last lies over it.
+  await page.locator('.toast').getByRole('button', { name: 'Close' }).click()
+  await expect(page.getByText('Search criteria are no longer valid! Filter reset is performed.')).toBeVisible()
   await expect(page.getByRole('application', { name: 'Good Pieces' }).locator('svg')).toBeVisible()
   await oee.getByRole('button', { name: 'Reload' }).click()
   await expect(oee.locator('svg').first()).toBeVisible()

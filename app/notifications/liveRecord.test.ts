@@ -49,6 +49,17 @@ it('is asked for once, however many show it, again on its notices and every 30 s
   expect([ask.mock.calls.length, page.value?.speed]).toEqual([3, 3])
 })
 
+it('is asked for again after a notice that has overtaken the first answer', async () => {
+  ask.mockImplementationOnce(id => new Promise(resolve => setTimeout(resolve, 50, { id, speed: 0, isRunning: true })))
+  const line = show(liveRecord({ ask, concerns }))
+  notify(8)
+  notify(7)
+  await vi.advanceTimersByTimeAsync(50)
+  expect(line.value?.speed).toBe(0)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([ask.mock.calls.length, line.value?.speed]).toEqual([2, 2])
+})
+
 it('keeps what it shows through a failed quiet load, and drops what is gone', async () => {
   const line = show(liveRecord({ ask, concerns }))
   await vi.advanceTimersByTimeAsync(0)

@@ -45,6 +45,8 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
     let timer: ReturnType<typeof setTimeout> | undefined
     let joined: ReturnType<typeof setTimeout> | undefined
     let firstNotice = 0
+    /** Came while the first answer was on its way, which may not know of it. */
+    let early: Notification[] = []
     let isGone = false
     let latest: Promise<void> | undefined
 
@@ -53,12 +55,14 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
       clearTimeout(timer)
       clearTimeout(joined)
       joined = undefined
+      early = []
       if (!quiet) Object.assign(live, { loading: true, failed: false })
       try {
         const value = await newest({ quiet }, known)
         // Overtaken: the newer load answers for all of this, also to whoever waits for it.
         if (value === undefined) return await latest
         Object.assign(live, { value, failed: false, loading: false })
+        early.forEach(hear)
       }
       catch (error) {
         // Asked aloud, the shared answer to an ended session leads to the login.
@@ -81,12 +85,14 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
 
     const live: LiveRecord<Value> = shallowReactive({ loading: false, failed: false, load: () => load(false), keep })
 
-    const stopListening = listen((notice) => {
-      if (live.value === undefined || !concerns(notice, live.value)) return
+    function hear(notice: Notification) {
+      if (live.value === undefined) return void early.push(notice)
+      if (!concerns(notice, live.value)) return
       if (joined === undefined) firstNotice = Date.now()
       clearTimeout(joined)
       joined = setTimeout(() => void load(true), Math.min(calm, Math.max(0, firstNotice + patience - Date.now())))
-    })
+    }
+    const stopListening = listen(hear)
     const stopCatchingUp = listenToGaps(() => {
       if (live.value !== undefined && isLive(live.value)) void load(true)
     })

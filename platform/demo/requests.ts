@@ -3,6 +3,7 @@ import { collection } from '../collection.ts'
 import { itemTree } from '../itemTree.ts'
 import type { ChatRecord, ComponentRecord, ItemRecord, MessageRecord, RequestCategoryRecord, RequestRecord, UserRecord } from '../records.ts'
 import { noticeModules, roleSets } from '../requestKinds.ts'
+import { startChances } from './chances.ts'
 import { formerTitles, maintenanceStories, productionStories, smallTalk, type Story } from './conversations.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
@@ -14,6 +15,8 @@ const categories = {
   PRODUCTION: ['Missing material', 'Quality', 'Staff', 'Safety'],
 } as const
 const components = ['Coolant filter', 'Shaft seal 40 mm', 'Flame sensor', 'Drive belt', 'Proximity switch', 'Hydraulic hose', 'Bearing 6204', 'Fuse 10 A']
+
+const machines = ['Lathe TR-40', 'Lathe TR-60', 'Machining centre MC-5', 'Deburring cell', 'Press PR-12', 'Screwing station', 'Oven', 'Spray booth', 'Compressor 1', 'Chiller']
 
 /** Requests for assistance in every state, with what people write to each other about them. */
 export function createRequests({ users }: Organisation, { items }: ReturnType<typeof createPlant>) {
@@ -97,6 +100,17 @@ export function createRequests({ users }: Organisation, { items }: ReturnType<ty
     add({ ...blanks, title, problem: '', category: 'Safety' }, index, { ...past, kind: 'production', priority })
     if (index < 4) add({ ...blanks, title, problem: '', category: 'Safety', item: 'Test bench B' }, index, { ...past, kind: 'production-order', priority })
   })
+
+  // What a year of help leaves behind in the statistics.
+  const { below, oneOf } = startChances()
+  for (let openingTime = now - 400 * day; openingTime < now - 4 * day; openingTime += (10 + below(36)) * hour) {
+    const [accepted, took] = [openingTime + (3 + below(35)) * minute, (30 + below(300)) * minute]
+    const { request } = add({ ...burner, title: oneOf(formerTitles), problem: '', category: oneOf(categories.MAINTENANCE), item: oneOf(machines), lines: [] }, below(50), {
+      kind: 'maintenance', currentStatus: 'CLOSED', openingTime, closureTime: accepted + took, archived: true, priority: oneOf(['LOW', 'MEDIUM', 'HIGH']),
+      replacements: below(3) ? [] : [{ componentId: oneOf([...parts]).id, quantity: 1 + below(2) }],
+    })
+    for (const entry of request.assistances) entry.since = accepted
+  }
 
   // The oldest one that is still open has been talked about ever since.
   for (let turn = 0; turn < 400; turn++) {

@@ -1,6 +1,7 @@
 import type { PeriodType } from '../../app/core/dates/statsUtils.ts'
 import { type Collection, collection } from '../collection.ts'
 import type { ItemRecord, StatsPanelRecord, TargetRecord } from '../records.ts'
+import { hour, minute } from '../times.ts'
 import { mainGroupId } from './groups.ts'
 
 const periodTypes: PeriodType[] = ['DAY', 'WEEK', 'MONTH']
@@ -17,6 +18,10 @@ export function createStatistics({ items }: { items: Collection<ItemRecord> }) {
     for (const [name, target] of Object.entries(goals)) {
       targets.add({ periodType, target, itemId: items.first(item => item.groupId === mainGroupId && item.name === name)!.id })
     }
+  }
+  for (const periodType of periodTypes) {
+    targets.add({ periodType, measure: 'acceptance', target: 20 * minute })
+    targets.add({ periodType, measure: 'execution', target: 3 * hour })
   }
   return { targets, statsPanels: collection<StatsPanelRecord>(141_001, () => ({ userId: 0, panel: {} })) }
 }

@@ -5,7 +5,8 @@ export interface TargetRecord {
   id: number
   groupId: number
   itemId: number | null
-  measure: 'oee'
+  /** Percents, and times in milliseconds. */
+  measure: 'oee' | 'acceptance' | 'execution'
   periodType: PeriodType
   target: number
   /** Without a range it is the standing one. */

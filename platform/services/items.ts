@@ -50,7 +50,9 @@ export const items: Service = ({ at, records }) => {
     const parentId = query.text('parentId')
 
     const asked = groupAsked(records, caller, query.text('groupId'))
-    const owners = groups.where(group => group === asked || query.flag('managed') === true && isServedBy(group, asked)).map(group => group.id)
+    // Whoever maintains the items of customers finds them in that role.
+    const isMaintaining = moduleOf(query.text('roleCode')) === 'MNT'
+    const owners = groups.where(group => group === asked || (isMaintaining || query.flag('managed') === true) && isServedBy(group, asked)).map(group => group.id)
     const found = parentId ? tree.childrenOf(itemAt(caller, parentId)) : items.where(item => owners.includes(item.groupId))
     const shown = found.filter(visible)
     return pageOf(query.flag('rootOnly') ? rootsOf(shown) : shown, query, rules(tree), query.flag('shortInfo') ? views.short : views.listed)
@@ -113,9 +115,9 @@ export const items: Service = ({ at, records }) => {
   post('items/:id/clone', ({ caller, params, body }) => {
     const item = itemAt(caller, params.id)
     const destination = body.text('destination') ? itemAt(caller, body.text('destination')) : undefined
-    const group = groups.get((destination ?? item).groupId)
-    requireRight(mayWrite(caller, group))
-    return answer(caller, saving.clone(item, destination, group))
+    // Wherever the branch stands, its copy comes into the own tree.
+    requireRight(mayWrite(caller, caller.group) && (destination === undefined || destination.groupId === caller.group.id))
+    return answer(caller, saving.clone(item, destination, caller.group))
   })
 
   remove('items/:id', ({ caller, params }) => {

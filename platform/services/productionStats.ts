@@ -2,27 +2,23 @@ import { type RoleCode, userTypes } from '../../app/core/constants.ts'
 import type { PeriodType } from '../../app/core/dates/statsUtils.ts'
 import type { Call } from '../api.ts'
 import type { Fields } from '../fields.ts'
-import { type Period, periodsIn, periodTypeIn } from '../periods.ts'
+import { type Period, periodsIn, periodTypeIn, refuseFilter } from '../periods.ts'
 import { productionStatistics } from '../productionStatistics.ts'
-import type { ProductionRecord, TargetRecord } from '../records.ts'
-import { refuse, refuseForm } from '../refusal.ts'
+import type { ProductionRecord } from '../records.ts'
+import { refuseForm } from '../refusal.ts'
 import { mayActAs, requireRight } from '../rights.ts'
 import type { Service } from '../server.ts'
+import { statsTargets, type TargetOwner } from '../statsTargets.ts'
 
 const readers: RoleCode[] = [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR]
 const standing: Record<string, PeriodType> = { daily: 'DAY', weekly: 'WEEK', monthly: 'MONTH' }
 
-/** Somebody's filter names what is gone: his program makes a new one. */
-const refuseFilter = () => refuse(400, 1, {
-  en: 'Something that the statistics are filtered by no longer exists.',
-  it: 'Un elemento del filtro delle statistiche non esiste più.',
-})
 const refuseTarget = (field: string) => refuseForm({ [field]: [{ en: 'A target is a number from 0 to 100.', it: 'Il target è un numero da 0 a 100.' }] })
 
 /** What production has made, and what it was to reach. */
 export const productionStats: Service = ({ at, records, now }) => {
   const { get, post } = at('vorkanta-production-stats')
-  const { items, skus, statsPanels, targets } = records
+  const { items, skus, statsPanels } = records
 
   const ownItem = ({ caller }: Call, id: string) => {
     const item = items.find(id)
@@ -50,15 +46,8 @@ export const productionStats: Service = ({ at, records, now }) => {
   type Asked = ReturnType<typeof read>
   type Owner = Asked['one']
 
-  const targetsOf = ({ caller }: Call, itemId: number | null, periodType: PeriodType) =>
-    targets.where(target => target.groupId === caller.group.id && target.itemId === itemId && target.periodType === periodType)
-  const isStanding = ({ since, until }: TargetRecord) => since === null && until === null
-
-  /** The newest one for a range that the period lies in, else the standing one. */
-  function targetIn(known: TargetRecord[], { key }: Period) {
-    const ranged = known.findLast(target => !isStanding(target) && (target.since ?? '') <= key && key <= (target.until ?? '9'))
-    return (ranged ?? known.find(isStanding))?.target ?? null
-  }
+  const targets = statsTargets(records)
+  const ownerOf = ({ caller }: Call, itemId: number | null, periodType: PeriodType): TargetOwner => ({ groupId: caller.group.id, itemId, measure: 'oee', periodType })
 
   /** Rows with a value for each item and, where asked for, for the whole group. */
   const values = (path: string, valueOf: (figures: Asked['figures'], owner: Owner, period: Period) => number | null, more: (call: Call, asked: Asked) => (period: Period) => object = () => () => ({})) =>
@@ -74,8 +63,8 @@ export const productionStats: Service = ({ at, records, now }) => {
     })
 
   values('oee', (figures, { runs }, period) => figures.oeeIn(runs, period), (call, { one }) => {
-    const known = targetsOf(call, one.itemId, periodTypeIn(call.query))
-    return period => ({ target: targetIn(known, period) })
+    const targetIn = targets.during(ownerOf(call, one.itemId, periodTypeIn(call.query)))
+    return period => ({ target: targetIn(period) })
   })
   values('goodPiecesProduction', (figures, { runs }, period) => figures.piecesIn(runs, 'good', period))
   values('scrapsProduction', (figures, { runs }, period) => figures.piecesIn(runs, 'scraps', period))
@@ -97,7 +86,7 @@ export const productionStats: Service = ({ at, records, now }) => {
   get('productionActivities/oee/currentTarget', (call) => {
     requireRight(mayActAs(call.caller, ...readers))
     const itemId = call.query.has('itemId') ? ownItem(call, call.query.text('itemId')).id : null
-    const known = Object.entries(standing).map(([field, type]) => [field, targetsOf(call, itemId, type).find(isStanding)?.target ?? null])
+    const known = Object.entries(standing).map(([field, type]) => [field, targets.standing(ownerOf(call, itemId, type))])
     return { ...Object.fromEntries(known), ...itemId ? { itemId } : { group: true } }
   })
 
@@ -111,26 +100,16 @@ export const productionStats: Service = ({ at, records, now }) => {
     const target = body.number(field)
     return target !== null && Number.isInteger(target) && target >= 0 && target <= 100 ? target : refuseTarget(field)
   }
-  function setStanding(call: Call, itemId: number | null, periodType: PeriodType, target: number | null) {
-    targetsOf(call, itemId, periodType).filter(isStanding).forEach(targets.remove)
-    if (target !== null) targets.add({ groupId: call.caller.group.id, itemId, periodType, target })
-  }
-
   post('productionActivities/oee/currentTarget', (call) => {
     const owners = ownersIn(call)
     const changes = Object.entries(standing).filter(([field]) => call.body.has(field))
       .map(([field, type]) => ({ type, target: call.body.number(field) === null ? null : percentIn(call.body, field) }))
-    for (const owner of owners) for (const { type, target } of changes) setStanding(call, owner, type, target)
+    for (const owner of owners) for (const { type, target } of changes) targets.set(ownerOf(call, owner, type), target)
   })
 
   post('productionActivities/oee/target', (call) => {
-    const { body, caller } = call
-    const [target, periodType] = [percentIn(body, 'target'), periodTypeIn(body)]
-    const [since, until] = [body.text('since') || null, body.text('until') || null]
-    for (const itemId of ownersIn(call)) {
-      if (!since && !until) setStanding(call, itemId, periodType, target)
-      else targets.add({ groupId: caller.group.id, itemId, periodType, target, since, until })
-    }
+    const target = percentIn(call.body, 'target')
+    for (const itemId of ownersIn(call)) targets.set(ownerOf(call, itemId, periodTypeIn(call.body)), target, call.body)
   })
 
   get('userFilters', ({ caller }) => statsPanels.first(({ userId }) => userId === caller.user.id)?.panel)

@@ -34,10 +34,10 @@ type Converted<Row> = Omit<Row, 'period'> & { period: Date }
 
 /** A row of the server as the charts take it; that of a ranking carries the style on each of its entries. */
 export function periodTypeConverter<Row extends { period: string }>(type: PeriodType, row: Row): Converted<Row> & RowStyle
-export function periodTypeConverter<Entry extends object, Row extends { period: string, ranking: Entry[] }>(
+export function periodTypeConverter<Row extends { period: string, ranking: object[] }>(
   type: PeriodType, row: Row, isRanking: true,
-): Converted<Row> & { ranking: (Entry & RowStyle)[] }
-export function periodTypeConverter(type: PeriodType, row: { period: string, ranking?: object[] }, isRanking = false) {
+): Omit<Converted<Row>, 'ranking'> & { ranking: (Row['ranking'][number] & RowStyle)[] }
+export function periodTypeConverter(type: PeriodType, row: { period: string, ranking?: object[] }, isRanking = false): object {
   const period = periodStart(type, row.period)
   const style: RowStyle = isSamePeriod(type, period) ? { alpha: 0.4, dashLength: 4 } : { alpha: 1, dashLength: 0 }
   return isRanking

@@ -14,3 +14,7 @@ it.each<[string, object, object, object]>([
 ])('joins %s', (_, own, others, joined) => {
   expect(withOwnChanges(before, { ...before, ...own }, { ...before, ...others })).toEqual({ ...before, ...joined })
 })
+
+it('leaves no trace of what one of them has taken out', () => {
+  expect(Object.keys(withOwnChanges<object>({ en: 'Plan', it: 'Piano', de: 'Plan' }, { en: 'Own', it: 'Piano' }, { en: 'Plan', de: 'Plan' }))).toEqual(['en'])
+})

@@ -1,11 +1,12 @@
 import { isRecord } from '../storage'
 import { isEquivalent } from './isEquivalent'
 
-/** What tells an entry of a list from the others: its own identifier, its person's, or the name of its component. */
+/** What tells an entry of a list from the others: its own identifier or number, its person's, or the name of its component. */
 function keyOf(entry: unknown): string | undefined {
   if (!isRecord(entry)) return undefined
-  const { id, user, component } = entry
+  const { id, number, user, component } = entry
   if (typeof id === 'number' || typeof id === 'string') return String(id)
+  if (typeof number === 'number') return String(number)
   if (isRecord(component)) return String(component.description)
   return keyOf(user)
 }
@@ -25,7 +26,9 @@ function merge(base: unknown, draft: unknown, current: unknown): unknown {
   if (isEquivalent(base, draft)) return current
   if (isEquivalent(base, current)) return draft
   if (isRecord(base) && isRecord(draft) && isRecord(current)) {
-    return Object.fromEntries(Object.keys({ ...current, ...draft }).map(name => [name, merge(base[name], draft[name], current[name])]))
+    const joined = Object.keys({ ...current, ...draft }).map(name => [name, merge(base[name], draft[name], current[name])] as const)
+    // What one of them has taken out is gone, not empty.
+    return Object.fromEntries(joined.filter(([, value]) => value !== undefined))
   }
   if (Array.isArray(base) && Array.isArray(draft) && Array.isArray(current) && [base, current].every(isKeyed)) return mergeLists(base, draft, current)
   return draft

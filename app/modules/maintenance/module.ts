@@ -61,7 +61,7 @@ const { pages, ...frame } = defineModule({
       keepsOnQuery: true,
       view: () => import('./activity/ActivityPage.vue'),
     },
-    { name: 'statistics', roles: ['admin', 'supervisor', 'manager'], menu: { label: 'statistics', icon: 'fa-bar-chart' } },
+    { name: 'statistics', roles: ['admin', 'supervisor', 'manager'], menu: { label: 'statistics', icon: 'fa-bar-chart' }, view: () => import('./statistics/StatisticsPage.vue') },
   ],
 })
 

@@ -14,7 +14,7 @@ export default defineModule({
   route: modules.prc,
   prefix: 'prc',
   roles,
-  offers: { requests },
+  offers: { requests, itemTab: () => import('./itemTab/PrcTab.vue') },
   screens: [
     { name: 'activities', roles: ['operator'], menu: { label: 'activities', icon: 'fa-tasks' }, view: () => import('./activities/ActivitiesPage.vue') },
     {

@@ -1,7 +1,7 @@
-import type { ProductionLine } from './records'
+import type { NewProductionInstance, ProductionLine } from './records'
 import { expect, it } from 'vitest'
 import { vrkColors } from '@/core/constants'
-import { wholeLine } from './wholeRecords'
+import { wholeLine, wholeProposal } from './wholeRecords'
 
 it('gives lists to whatever has none, and its line to what runs there', () => {
   const stage = { id: 1, breaks: null, noteList: [{ id: 2 }] }
@@ -13,3 +13,6 @@ it('gives lists to whatever has none, and its line to what runs there', () => {
   })
   expect(wholeLine({ id: 7, currentProductionInstance: null } as unknown as ProductionLine).currentProductionInstance).toBeNull()
 })
+
+it('a proposal whose stages come without their lists can be completed', () =>
+  expect(wholeProposal({ stages: [{ name: 'Set-up', ipcList: null }] } as unknown as NewProductionInstance)).toMatchObject({ properties: [], stages: [{ ipcList: [], properties: [] }] }))

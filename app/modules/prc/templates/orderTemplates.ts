@@ -5,7 +5,6 @@ import type { PrcTemplate, PrcTemplateStage, SubProductionTemplate } from './rec
 import { modules } from '@/core/constants'
 import { confirm } from '@/core/dialogs/confirm'
 import { t } from '@/core/texts/translationsService'
-import { openAsRole } from '@/users/openAsRole'
 import { moveActions, stageActions } from '../../prd/shared/templates/stageActions'
 import { mayManageDocuments } from '../documents/documentRights'
 import * as prcDocumentsModal from '../documents/prcDocumentsModal'
@@ -15,9 +14,9 @@ import * as prcTemplateModal from './prcTemplateModal'
 import * as subProductionModal from './subProductionModal'
 
 export const orderTemplates: TemplateKind<PrcTemplate> = {
+  module: modules.prc,
   service: PrcTemplatesService,
   modal: prcTemplateModal,
-  open: ({ id }) => openAsRole(modules.prc, 'template', { params: { id } }),
 }
 
 interface Documented {

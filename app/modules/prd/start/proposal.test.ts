@@ -2,7 +2,7 @@ import type { Sku } from '@/items/records'
 import type { InstanceProperty, NewProductionInstance, StageInstance } from '../records'
 import { expect, it } from 'vitest'
 import { draftOf } from '@/core/forms/draft'
-import { plannedPieces, takeDefaults, takeLimits, takeSkuDefaults, templateIdsOf, withoutValues } from './proposal'
+import { plannedPieces, takeDefaults, takeLimits, takeSkuDefaults, templateIdsOf, withoutValues, withRoom } from './proposal'
 
 const id = (value: unknown) => value as never
 const property = (templateId: number, rest: Partial<InstanceProperty> = {}) =>
@@ -56,4 +56,19 @@ it('begins with room for each value, and none of them filled', () => {
   const { properties, stages } = withoutValues(proposal)
   expect([properties[0]!, stages[0]!.properties[0]!].map(({ values }) => values)).toEqual([[{ value: null }], [{ value: null }, { value: null }, { value: null }]])
   expect(plannedPieces(proposal)).toBe(75)
+})
+
+it('gives back what the limits of one SKU have replaced before another SKU’s count', () => {
+  const draft = draftOf({ properties: [property(1), property(2)] })
+  const replaced = new Map()
+  const limitsOf = () => draft.properties.map(({ limitInferior, limitSuperior }) => [limitInferior, limitSuperior])
+  takeLimits(draft, [{ propertyId: id(1), limitInferior: 5, limitSuperior: 6 }], replaced)
+  expect(limitsOf()).toEqual([[5, 6], [1, 2]])
+  takeLimits(draft, [{ propertyId: id(2), limitInferior: 7, limitSuperior: 8 }], replaced)
+  expect(limitsOf()).toEqual([[1, 2], [7, 8]])
+})
+
+it.each<[values: (string | null)[], room: (string | null)[]]>([[['a'], ['a', null, null]], [[null, 'b', null], [null, 'b', null]], [[], [null, null, null]]])('keeps the values %j and adds empty ones up to three', (values, room) => {
+  const filled = withRoom(property(1, { array: true, arrayDimension: 3, values: values.map(value => ({ value })) }))
+  expect(filled.values.map(({ value }) => value)).toEqual(room)
 })

@@ -2,16 +2,15 @@ import type { TemplateKind } from '../shared/templates/templateKind'
 import type { ProductionTemplate, TemplateStage } from './records'
 import type { Action } from '@/core/views/ActionsMenu.vue'
 import { modules } from '@/core/constants'
-import { openAsRole } from '@/users/openAsRole'
 import * as PrdTemplatesService from '../PrdTemplatesService'
 import { stageActions } from '../shared/templates/stageActions'
 import * as prdStageModal from './prdStageModal'
 import * as prdTemplateModal from './prdTemplateModal'
 
 export const productionTemplates: TemplateKind<ProductionTemplate> = {
+  module: modules.prd,
   service: PrdTemplatesService,
   modal: prdTemplateModal,
-  open: ({ id }) => openAsRole(modules.prd, 'template', { params: { id } }),
 }
 
 export function actionsOn(stage: TemplateStage, template: ProductionTemplate, reload: () => unknown): Action[] {

@@ -45,6 +45,15 @@ it('drops what only the other type uses', () => {
   expect(stage).toEqual(whole({ acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] }))
 })
 
+it('drops all that only pieces have where a stage can be of both kinds, and nothing while it is of none', () => {
+  const pieces = { expectedPiecesNumber: 5, targetSpeed: 2, ipcOccurrences: 1, acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] }
+  const stage = whole({ ...pieces, type: 'TEMPORAL_PIECES', expectedDuration: 1000 })
+  changeType(stage, null, true)
+  expect(stage).toMatchObject({ ...pieces, expectedDuration: 1000 })
+  changeType(stage, 'TEMPORAL', true)
+  expect(stage).toEqual(whole({ type: 'TEMPORAL', expectedDuration: 1000 }))
+})
+
 const three = () => ['One', 'Two', 'Three'].map((name, index) => whole({ name, sequenceOrderNumber: index + 1 }))
 it.each([
   ['the second removed', stages => removeStage(stages, 1), ['1 One', '2 Three']],

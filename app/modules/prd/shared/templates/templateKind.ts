@@ -1,4 +1,6 @@
+import type { ModuleRoute } from '@/core/constants'
 import type { AnyTemplate, DraftOf } from '../../templates/records'
+import { openAsRole } from '@/users/openAsRole'
 
 /** The server's side of one kind of templates. */
 export interface TemplateService<Template extends AnyTemplate> {
@@ -13,8 +15,17 @@ export interface TemplateService<Template extends AnyTemplate> {
 
 /** What is done with the templates of one kind, wherever they are shown. */
 export interface TemplateKind<Template extends AnyTemplate> {
+  /** Where their pages are. */
+  module: ModuleRoute
   service: TemplateService<Template>
   /** Its dialogs give the template as it was saved. */
   modal: Record<'edit' | 'clone', (template: Template) => Promise<Template | undefined>>
-  open: (template: Template) => unknown
+}
+
+/** Its page among those of the module. */
+export const addressOf = <Template extends AnyTemplate>({ module }: TemplateKind<Template>, { id }: Template) => ({ module, screen: 'template', target: { params: { id } } })
+
+export function openTemplate<Template extends AnyTemplate>(kind: TemplateKind<Template>, template: Template) {
+  const { module, screen, target } = addressOf(kind, template)
+  return openAsRole(module, screen, target)
 }
