@@ -52,7 +52,7 @@ export function useMarker({ video, canvas, dashboard }: Refs, item: ReturnType<t
     }, { flush: 'post' })
 
     const camera = await followMarker(video.value as HTMLVideoElement, './vrk-marker.patt', {
-      fit: scene.fit,
+      fit: (width, height, focalLength) => scene.fit(width, height, focalLength),
       see(pose) {
         if (isFound.value && !pose) {
           item.clear()

@@ -52,7 +52,7 @@ function solved(rows: number[][]) {
   rows.forEach((_, column) => {
     const strongest = rows.reduce((best, row, index) => index > column && Math.abs(row[column]!) > Math.abs(rows[best]![column]!) ? index : best, column)
     ;[rows[column], rows[strongest]] = [rows[strongest]!, rows[column]!]
-    const pivot = rows[column]!
+    const pivot = rows[column]
     rows = rows.map((row, index) => {
       const factor = index === column ? 0 : row[column]! / (pivot[column]! || 1e-12)
       return row.map((value, place) => value - factor * pivot[place]!)
