@@ -74,17 +74,16 @@ export function apiOf(server: FastifyInstance, records: Records, service: string
         if (!open) void call.caller
         const result = await answer(call)
         if (!isFile(result)) return reply.send(result ?? {})
-        // Opened as a page of its own, an uploaded picture with markup in it could take the token of its address elsewhere.
-        const holdsMarkup = /svg|html|xml/.test(result.type)
+        const isPdf = result.type === 'application/pdf'
         const part = partOf(result.data, request.headers.range)
         return reply
           .status(part.status)
           .headers({ 'accept-ranges': 'bytes', ...part.headers })
           .type(result.type)
-          // A picture that somebody uploaded may hold script, which must not run as part of the program.
-          .header('content-security-policy', holdsMarkup || result.type.startsWith('image/') ? `default-src 'none'; style-src 'unsafe-inline'; sandbox` : undefined)
+          // What somebody uploaded may hold script: opened as a page it could do nothing, and is saved in place of that.
+          .header('content-security-policy', isPdf ? undefined : `sandbox; default-src 'none'; style-src 'unsafe-inline'`)
           .header('x-content-type-options', 'nosniff')
-          .header('content-disposition', `${result.isAttachment || holdsMarkup ? 'attachment' : 'inline'}; filename*=UTF-8''${encodeURIComponent(result.name)}`)
+          .header('content-disposition', `${isPdf && !result.isAttachment ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(result.name)}`)
           .send(part.data)
       },
     })

@@ -18,12 +18,9 @@ export interface Caller {
 export const platformRoleOf = (user: UserRecord): PlatformRole =>
   platformRoles.find(role => user.roles.includes(role)) ?? userTypes.USER
 
-const newToken = () => randomBytes(24).toString('base64url')
-
-/** For somebody who signs in, or goes on with a former session. */
 export const openSession = ({ sessions }: Records, user: UserRecord, deviceInfo: string, former?: SessionRecord) => sessions.add({
-  token: newToken(),
-  signIn: former?.signIn ?? newToken(),
+  ...former && { signInId: former.signInId },
+  token: randomBytes(24).toString('base64url'),
   userId: user.id,
   expires: Date.now() + lifetime,
   revoked: false,

@@ -12,7 +12,7 @@ async function confirm(page: Page, name: string) {
 
 const lineNamed = ({ records }: Platform, name: string) => records.items.first(item => item.name === name)!.id
 const runOn = (platform: Platform, name: string) => platform.records.productions.first(run => run.lineId === lineNamed(platform, name) && !run.endTime)!
-const endedRun = ({ records }: Platform) => records.productions.where(run => run.endTime !== null && !run.archived && run.skuId !== null && !run.manufactured).at(-1)!
+const endedRun = ({ records }: Platform) => records.productions.where(run => run.lineId !== null && run.endTime !== null && !run.archived && run.skuId !== null && !run.manufactured).at(-1)!
 
 test('work on a line rests, goes on, and ends no stage whose required values are missing', async ({ page, platform, signIn }) => {
   const run = runOn(platform, 'Turning line 1')

@@ -48,9 +48,9 @@ export interface UserRecord {
 
 export interface SessionRecord {
   id: number
+  /** The session that began with the password; later ones carry it on. */
+  signInId: number
   token: string
-  /** Shared by all tokens that have followed from one sign-in. */
-  signIn: string
   userId: number
   expires: number
   revoked: boolean

@@ -54,9 +54,9 @@ export const auth: Service = ({ at, records }) => {
 
   post('refreshToken', ({ caller, body }) => sessionFor(caller.user, body.text('deviceInfo'), caller.session))
 
-  /** Earlier tokens of the same sign-in are no good either. */
+  /** Ends every token of this sign-in; the user's other devices stay signed in. */
   post('logout', ({ caller }) => {
-    for (const session of records.sessions.where(({ signIn }) => signIn === caller.session.signIn)) session.revoked = true
+    for (const session of records.sessions) if (session.signInId === caller.session.signInId) session.revoked = true
   })
 
   post('passwordChange', ({ caller, body }) => {

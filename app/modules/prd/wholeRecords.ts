@@ -1,4 +1,4 @@
-import type { NewProductionInstance, ProductionLine, Run, StageInstance } from './records'
+import type { NewProductionInstance, ProductionInstance, ProductionLine, Run, StageInstance } from './records'
 import { vrkColors } from '@/core/constants'
 
 // The server leaves out what there is none of, or writes null: here its answers become what their types say.
@@ -23,6 +23,12 @@ export function wholeProduction<Production extends Run>(production: Production) 
   production.stages.forEach(wholeStage)
   if (production.currentStage) wholeStage(production.currentStage)
   return production
+}
+
+/** What runs as part of an order has no line. */
+export function wholeInstance(production: ProductionInstance) {
+  production.line ??= { name: '-' }
+  return wholeProduction(production)
 }
 
 export function wholeLine(line: ProductionLine) {
