@@ -74,15 +74,16 @@ export function apiOf(server: FastifyInstance, records: Records, service: string
         if (!open) void call.caller
         const result = await answer(call)
         if (!isFile(result)) return reply.send(result ?? {})
+        const isPdf = result.type === 'application/pdf'
         const part = partOf(result.data, request.headers.range)
         return reply
           .status(part.status)
           .headers({ 'accept-ranges': 'bytes', ...part.headers })
           .type(result.type)
-          // A picture that somebody uploaded may hold script, which must not run as part of the program.
-          .header('content-security-policy', result.type.startsWith('image/') ? `default-src 'none'; style-src 'unsafe-inline'` : undefined)
+          // What somebody uploaded may hold script: opened as a page it could do nothing, and is saved in place of that.
+          .header('content-security-policy', isPdf ? undefined : `sandbox; default-src 'none'; style-src 'unsafe-inline'`)
           .header('x-content-type-options', 'nosniff')
-          .header('content-disposition', `${result.isAttachment ? 'attachment' : 'inline'}; filename*=UTF-8''${encodeURIComponent(result.name)}`)
+          .header('content-disposition', `${isPdf && !result.isAttachment ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(result.name)}`)
           .send(part.data)
       },
     })

@@ -78,6 +78,7 @@ it('sends a file to be kept, whole or in parts, to whoever has a good token', as
   expect(await whole.text()).toBe('N10 G54')
   expect(Object.fromEntries(whole.headers)).toMatchObject({
     'x-content-type-options': 'nosniff', 'accept-ranges': 'bytes', 'content-disposition': 'attachment; filename*=UTF-8\'\'plan.txt',
+    'content-security-policy': expect.stringContaining('sandbox') as string,
   })
   expect((await fetchFile('wrong')).status).toBe(401)
   for (const [range, status, text] of [['bytes=0-2', 206, 'N10'], ['bytes=4-', 206, 'G54'], ['bytes=-2', 206, '54'], ['bytes=9-', 416, ''], ['lines=1', 200, 'N10 G54']] as const) {

@@ -1,3 +1,4 @@
+import { Readable } from 'node:stream'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { setTimeout as wait } from 'node:timers/promises'
 
@@ -11,7 +12,7 @@ export interface Interference {
   empty?: boolean
   /** Cuts the connection without an answer. */
   drop?: boolean
-  /** Does what was asked, and cuts the connection before it tells. */
+  /** Does what was asked, and cuts the connection before that is told. */
   lose?: boolean
 }
 
@@ -50,10 +51,14 @@ export function watch(server: FastifyInstance) {
     }
   })
 
-  server.addHook('onSend', async (request, reply, answer) => {
+  server.addHook('onSend', async (request, _reply, answer) => {
     if (!lost.has(request)) return answer
-    reply.hijack()
-    request.raw.socket.destroy()
+    // Without any answer the browser would ask a second time by itself.
+    return Readable.from((async function* () {
+      yield '{'
+      await wait(20)
+      request.raw.socket.destroy()
+    })())
   })
 
   return {

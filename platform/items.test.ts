@@ -39,3 +39,11 @@ it.each<[string, string | null, number]>([
   expect([...items].length - before).toBe(status === 200 ? branch.length : 0)
   if (status === 200) expect(items.get(answer.body.id)).toMatchObject({ name, parentId: destination, associations: [] })
 })
+
+it('copies a customer’s branch into the own tree alone', async () => {
+  const { items } = platform.records
+  const pump = items.first(({ name }) => name === 'Brine pump')!
+  const clone = (destination: number | null) => ask('POST', `items/${pump.id}/clone`, token, { destination })
+  expect((await clone(pump.parentId)).status).toBe(403)
+  expect(items.get((await clone(null)).body.id)).toMatchObject({ name: 'Brine pump', parentId: null, groupId: 12 })
+})

@@ -82,6 +82,8 @@ it('starts what a template proposes, once, for those who may', async () => {
   expect(proposal).toMatchObject({ name: 'Steam valve', processOrder: '', conversionFactor: 1, sensors: [{ productionSensorType: 'GOOD_PIECES_COUNTER' }] })
   expect(proposal.stages.map(({ status, sequenceOrderNumber }) => [status, sequenceOrderNumber])).toEqual([['SCHEDULED', 1], ['SCHEDULED', 2]])
 
+  const hidden = await proposalFor('Steam valve with brass seat', 'Valve assembly')
+  expect((await ask('POST', `${service}/productionInstances`, manager, hidden)).body.code).toBe(126)
   const body = { ...proposal, stages: proposal.stages.map(stage => ({ ...stage, currentPiecesNumber: 999, notes: 'Mind the seat' })) }
   expect((await ask('POST', `${service}/productionInstances`, await signIn('elena.zanforlin@valdorsa.example'), body)).status).toBe(403)
   const started = (await ask('POST', `${service}/productionInstances`, manager, body)).body as unknown as Sent<ProductionInstance>
@@ -128,7 +130,9 @@ it('books what a production used up and made, once it has ended', async () => {
     picking: [{ warehouseId: run.rawMaterialsWarehouseId, product: { id: material.id }, qty: 2 }],
     deposit: [{ warehouseId: run.manufacturedProductsWarehouseId, product: { code: 'NEW-1', name: 'New', uom: 'Pieces' }, qty: 5 }],
   }
-  const post = (body = manufacture) => ask('POST', `${service}/productionInstances/${run.id}/manufacturedProductsMovements`, manager, body)
+  const keeper = await signIn('alessia.marangon@valdorsa.example')
+  const post = (body = manufacture, token = keeper) => ask('POST', `${service}/productionInstances/${run.id}/manufacturedProductsMovements`, token, body)
+  expect((await post(manufacture, manager)).status).toBe(403)
   expect((await post({ ...manufacture, picking: [{ ...manufacture.picking[0]!, qty: held + 1 }] })).status).toBe(400)
   expect([(await post()).status, (await post()).status]).toEqual([200, 409])
   expect(material.stock.get(run.rawMaterialsWarehouseId!)).toBe(held - 2)

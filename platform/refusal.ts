@@ -72,6 +72,7 @@ export const refuseForm = (report: NonNullable<Refusal['violationReport']>) => r
   it: 'Alcuni dati non sono validi.',
 }, report)
 
+export const notStartable: Message = { en: 'This template can no longer be started.', it: 'Questo template non può più essere avviato.' }
 export const requiredField: Message = { en: 'This field is required.', it: 'Campo obbligatorio.' }
 
 /** The program reads messages as simple markup: what people wrote stays text in it. */

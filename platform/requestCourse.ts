@@ -26,10 +26,9 @@ export function requireStatusFor(step: keyof typeof steps, { currentStatus }: Re
 }
 
 /** What happens to a request between its opening and its closure, whether somebody asks for help or an activity was planned. */
-export function requestCourse({ chats, groups, items, requests }: Records, people: RequestPeople) {
+export function requestCourse({ chats, groups, requests }: Records, people: RequestPeople) {
   /** Whoever works on the item, if need be in the role asked for; administrators see what their group looks after. */
   function isSeen(request: RequestRecord, { caller, query }: Call) {
-    if (!items.find(request.itemId)) return false
     const owner = groups.get(request.groupId)
     if (isAdmin(caller)) return owner === caller.group || request.kind === 'maintenance' && isServedBy(owner, caller.group)
     const { operator, helper, leaders } = roleSets[request.kind]

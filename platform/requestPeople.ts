@@ -63,7 +63,7 @@ export function requestPeople({ items, productions, users }: Records, publish: (
     })
 
   function tellConcerned(request: RequestRecord, event: string, by: UserRecord, audience = concerned(request)) {
-    if (request.instanceStageId !== null) return tellLeaders(request, event, by)
+    if (request.instanceStageId !== null && items.find(request.itemId)) return tellLeaders(request, event, by)
     for (const user of audience) {
       const role = involvement(request, user) ?? roleSets[request.kind].helper
       if (user !== by) publish(user.vrkId, { ...noticeOf(request, event, by), roles: [role] })

@@ -149,3 +149,12 @@ it.each(all)('keeps the chat of a request of %s, with one notice for each who ha
   expect((await write(helper, 'Too late')).status).toBe(400)
   expect(messages.where(({ chatId }) => chatId === request.chatId)).toHaveLength(3)
 })
+
+it('keeps the requests of an item that was deleted', async () => {
+  const request = await open('production')
+  records.items.remove(records.items.get(request.itemId))
+  const { body } = await send('production', 'Laura', 'GET', `requests/${request.id}`)
+  expect(body).toMatchObject({ id: request.id, item: null })
+  expect((await send('production', 'Laura', 'GET', 'requests')).body.results).toContainEqual(body)
+  expect((await send('production', 'Laura', 'POST', `requests/${request.id}/closure`, solution)).status).toBe(200)
+})

@@ -98,3 +98,23 @@ it('opens every branch that holds a role of the user, since saving replaces them
   expect(body.itemsNumber).toBe(1)
   expect((await tree()).flatMap(selected).map(node => node.name)).toEqual(['Press PR-12'])
 })
+
+it('leaves the roles alone that the tree of a user’s items doesn’t show or offer', async () => {
+  const { items, users, groups } = platform.records
+  const marco = users.get(212)
+  const pump = items.first(({ name }) => name === 'Brine pump')!
+  pump.associations.push({ userId: marco.id, role: 'USER.MNT.MNT_OPERATOR' })
+  const machining = items.first(({ name }) => name === 'Machining')!
+  const itemAssociations = [{ item: { id: machining.id }, roles: [{ role: { id: 11, code: 'USER.PRD.PRD_OPERATOR' } }] }]
+  expect((await ask('PUT', `${operator}/items`, await signIn(people.admin), { itemAssociations })).status).toBe(200)
+  expect(pump.associations).toContainEqual({ userId: marco.id, role: 'USER.MNT.MNT_OPERATOR' })
+
+  // A customer's own tree offers no operators.
+  const bruno = users.first(({ firstName, groupId }) => firstName === 'Bruno' && groups.get(groupId).name.startsWith('Caseificio'))!
+  const held = () => items.where(({ associations }) => associations.some(({ userId }) => userId === bruno.id)).length
+  const before = held()
+  await ask('PUT', `users/${bruno.vrkId}/items`, await signIn(people.customer), { itemAssociations: [] })
+  expect([before > 0, held()]).toEqual([true, before])
+  await ask('PUT', `users/${bruno.vrkId}/items`, await signIn(people.admin), { itemAssociations: [] })
+  expect(held()).toBe(0)
+})

@@ -1,4 +1,7 @@
-import { createHash } from 'node:crypto'
+import { createHmac, randomBytes } from 'node:crypto'
 
-/** A password that the platform issues: always the same for the same account. */
-export const secretOf = (account: string) => createHash('sha256').update(account).digest('base64url').slice(0, 12)
+/** Nobody can reckon a password from the name of its account. */
+const key = randomBytes(32)
+
+/** A password that the platform issues: the same for the same account, until the platform starts anew. */
+export const secretOf = (account: string) => createHmac('sha256', key).update(account).digest('base64url').slice(0, 20)

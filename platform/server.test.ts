@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { connectAsync } from 'mqtt'
 import { io } from 'socket.io-client'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { testPlatform } from './testing.ts'
 
 const { platform, ask, signIn } = await testPlatform()
@@ -67,6 +67,15 @@ it('delivers a notice to its user alone, and counts it', async () => {
   await ask('GET', 'notifications?pag=1&lim=10', marco.token)
   expect(await unread()).toBe(0)
   await Promise.all([marco.feed.endAsync(), elena.feed.endAsync()])
+})
+
+it('issues passwords that nobody can reckon', async () => {
+  const issued = async () => (await import('./secrets.ts')).secretOf('notices 900212')
+  const first = await issued()
+  expect(await issued()).toBe(first)
+  // As after the next start.
+  vi.resetModules()
+  expect(await issued()).not.toBe(first)
 })
 
 it('keeps one presence per user, which a second device may take over', async () => {

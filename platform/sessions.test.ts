@@ -15,12 +15,15 @@ it('keeps a token until it expires or is revoked', async () => {
   const { body } = await ask('POST', 'q6e-auth-web/v1/refreshToken', first, { deviceInfo: 'Test' })
   const second = body.accessToken as string
   expect(second).not.toBe(first)
-  expect([await profile(first), await profile(second)]).toEqual([admin, admin])
+  const third = String((await ask('POST', 'q6e-auth-web/v1/refreshToken', second, { deviceInfo: 'Test' })).body.accessToken)
+  const otherDevice = await signIn(admin)
+  expect([await profile(first), await profile(second), await profile(third)]).toEqual([admin, admin, admin])
 
   platform.records.sessions.where(session => session.token === first)[0]!.expires = Date.now() - 1
   expect(await profile(first)).toEqual([401, 11])
   await ask('POST', 'q6e-auth-web/v1/logout', second, {})
-  expect(await profile(second)).toEqual([401, 11])
+  // What came of the same sign-in ends with it.
+  expect([await profile(second), await profile(third), await profile(otherDevice)]).toEqual([[401, 11], [401, 11], admin])
   expect(await profile('')).toEqual([401, 11])
   expect(await profile('invented')).toEqual([401, 12])
 })

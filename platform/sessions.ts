@@ -18,7 +18,8 @@ export interface Caller {
 export const platformRoleOf = (user: UserRecord): PlatformRole =>
   platformRoles.find(role => user.roles.includes(role)) ?? userTypes.USER
 
-export const openSession = ({ sessions }: Records, user: UserRecord, deviceInfo: string) => sessions.add({
+export const openSession = ({ sessions }: Records, user: UserRecord, deviceInfo: string, former?: SessionRecord) => sessions.add({
+  ...former && { signInId: former.signInId },
   token: randomBytes(24).toString('base64url'),
   userId: user.id,
   expires: Date.now() + lifetime,

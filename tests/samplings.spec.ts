@@ -16,6 +16,12 @@ test('a count is added, corrected and deleted', async ({ page, platform, signIn 
     await form.getByLabel('Scrap pieces').fill(scraps)
     await expect(save).toBeEnabled({ enabled: isEnough })
   }
+  // Only the pieces of the last hour, in place of all.
+  await expect(form.getByText(/Total so far: \d+/).first()).toBeVisible()
+  await form.getByLabel('Good pieces').fill('5')
+  await save.click()
+  await expect(form.getByRole('alert')).toContainText('Save again to lower it.')
+  await form.getByLabel('Good pieces').fill('77777')
   platform.next('POST', 'pieceSamplings', { status: 400, body: { message: 'The stage was just closed.' } })
   await save.click()
   await expect(form.getByRole('alert')).toContainText('The stage was just closed.')

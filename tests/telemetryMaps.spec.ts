@@ -20,7 +20,7 @@ test('a map tells the latest values in place, as text, and leaves out what is no
   fedValues.add({ propertyId: state.id, value: '<img src=x onerror=alert(1)>', timestamp: Date.now() + 1000 })
   await page.clock.runFor(5000)
   await expect(shown).toContainText('<img src=x onerror=alert(1)>')
-  expect(await kept!.evaluate(element => element.isConnected)).toBe(true)
+  expect(await kept.evaluate(element => element.isConnected)).toBe(true)
 
   sensorProperties.remove(state)
   await page.clock.runFor(5000)

@@ -90,7 +90,7 @@ test('what was booked without an answer is not booked twice', async ({ page, pla
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog.getByRole('alert')).toContainText('nothing is saved twice')
   // The list behind knows already.
-  await expect(row(page, 'Seal kit P20')).toContainText('35 pcs')
+  await expect(row(page, 'Seal kit P20').first()).toContainText('35 pcs')
   await dialog.getByLabel('Quantity *').fill('6')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog.getByRole('alert')).toContainText('already been saved')

@@ -65,8 +65,10 @@ export function createOrders(known: Known) {
     run.plannedEndTime = end
   }
 
+  /** Those who work together share the time. */
   const finish = (stage: StageRecord, until = stage.endTime!) => stage.operators.forEach(work => Object.assign(work, {
-    status: 'COMPLETED', since: stage.startTime! + below(4) * minute, until, duration: Math.max(5 * minute, until - stage.startTime! - below(12) * minute),
+    status: 'COMPLETED', since: stage.startTime! + below(4) * minute, until,
+    duration: Math.max(5 * minute, Math.round((until - stage.startTime!) / stage.operators.length / minute) * minute - below(5) * minute),
   } satisfies Partial<WorkRecord>))
 
   /** Takes an order so many stages forward; gives the one at which it stands then, if there is one. */
@@ -121,7 +123,9 @@ export function createOrders(known: Known) {
   runNow('Process pump with motor', 'Birrificio Orso Grigio', 4, 2 * hour, ['COMPLETED'], { currentPriority: 0 })
   runNow('Set of steam valves', 'Molino Santa Crescenza', 1, 50 * minute, ['IN_PROGRESS', 'IN_PROGRESS'])
   runNow('Shafts to drawing', 'Fluid Systems Nordheim', 1, hour, ['PAUSED', 'INACTIVE'], { currentPriority: 0 })
-  runNow('Shafts to drawing', 'Officine Navali Portovento', 2, 0, ['INACTIVE'])
+  const waiting = runNow('Shafts to drawing', 'Officine Navali Portovento', 2, 0, ['INACTIVE'])
+  // Whoever begins it will end it too.
+  waiting.run.stages.at(-1)!.operators = waiting.stage.operators.map(({ userId }) => newWork(userId))
   runNow('Pumping station, 12 units', 'Acquedotti Valfiorita', 35, 25 * minute, ['IN_PROGRESS', 'INACTIVE'], { outputItemsNumber: 12 })
   runNow('Covers in a customer’s colour', 'Lavanderie Biancospino', 0, 0, ['INACTIVE'])
   plan('Process pump with motor', 'Conserve Solemare', now - 3 * hour, { outputItemsNumber: 2 })

@@ -47,7 +47,7 @@ export function createOrganisation() {
   groups.where(group => group.id !== platformGroupId && !group.supplierId)
     .forEach((group, index) => { group.salesAgentIds = [agents[index % agents.length]!.id] })
 
-  const sessions = collection<SessionRecord>(1, () => ({ token: '', userId: 0, expires: 0, revoked: false, deviceInfo: '' }))
+  const sessions = collection<SessionRecord>(1, id => ({ signInId: id, token: '', userId: 0, expires: 0, revoked: false, deviceInfo: '' }))
   return { groups, users, categories, contracts, sessions }
 }
 export type Organisation = ReturnType<typeof createOrganisation>

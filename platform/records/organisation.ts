@@ -48,6 +48,8 @@ export interface UserRecord {
 
 export interface SessionRecord {
   id: number
+  /** The session that began with the password; later ones carry it on. */
+  signInId: number
   token: string
   userId: number
   expires: number

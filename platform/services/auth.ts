@@ -1,5 +1,5 @@
 import type { LoginSession } from '../../app/core/records.ts'
-import type { Sent, UserRecord } from '../records.ts'
+import type { Sent, SessionRecord, UserRecord } from '../records.ts'
 import { type Message, refuse, refuseForm } from '../refusal.ts'
 import { isSuperAdmin, mayWrite, requireRight } from '../rights.ts'
 import { roleOf } from '../roles.ts'
@@ -16,8 +16,8 @@ export const auth: Service = ({ at, records }) => {
   const { get, post, put } = at('q6e-auth-web')
   const { users, groups, contracts } = records
 
-  const sessionFor = (user: UserRecord, deviceInfo: string): Sent<LoginSession> => {
-    const { token, expires } = openSession(records, user, deviceInfo)
+  const sessionFor = (user: UserRecord, deviceInfo: string, former?: SessionRecord): Sent<LoginSession> => {
+    const { token, expires } = openSession(records, user, deviceInfo, former)
     return {
       accessToken: token,
       tokenExpirationTimestamp: expires,
@@ -52,9 +52,12 @@ export const auth: Service = ({ at, records }) => {
     return sessionFor(user, body.text('deviceInfo'))
   }, { open: true })
 
-  post('refreshToken', ({ caller, body }) => sessionFor(caller.user, body.text('deviceInfo')))
+  post('refreshToken', ({ caller, body }) => sessionFor(caller.user, body.text('deviceInfo'), caller.session))
 
-  post('logout', ({ caller }) => { caller.session.revoked = true })
+  /** Ends every token of this sign-in; the user's other devices stay signed in. */
+  post('logout', ({ caller }) => {
+    for (const session of records.sessions) if (session.signInId === caller.session.signInId) session.revoked = true
+  })
 
   post('passwordChange', ({ caller, body }) => {
     if (body.text('oldPassword') !== caller.user.password) {

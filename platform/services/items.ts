@@ -115,9 +115,9 @@ export const items: Service = ({ at, records }) => {
   post('items/:id/clone', ({ caller, params, body }) => {
     const item = itemAt(caller, params.id)
     const destination = body.text('destination') ? itemAt(caller, body.text('destination')) : undefined
-    const group = groups.get((destination ?? item).groupId)
-    requireRight(mayWrite(caller, group))
-    return answer(caller, saving.clone(item, destination, group))
+    // Wherever the branch stands, its copy comes into the own tree.
+    requireRight(mayWrite(caller, caller.group) && (destination === undefined || destination.groupId === caller.group.id))
+    return answer(caller, saving.clone(item, destination, caller.group))
   })
 
   remove('items/:id', ({ caller, params }) => {

@@ -11,7 +11,7 @@ import { fillProperties, readStage, readTimes } from '../productionForms.ts'
 import { productionRights } from '../productionRights.ts'
 import { productionViews } from '../productionViews.ts'
 import type { ProductionRecord, Sent, StageRecord } from '../records.ts'
-import { type Message, refuse, refuseAsMissing, refuseForm } from '../refusal.ts'
+import { type Message, notStartable, refuse, refuseAsMissing, refuseForm } from '../refusal.ts'
 import { isAdmin, ownRecord, requireRight } from '../rights.ts'
 import type { Service } from '../server.ts'
 
@@ -43,6 +43,7 @@ export const production: Service = ({ at, records, tell, onPass, now, lives }) =
     const template = ownRecord(caller, templates, body.text('templateId'))
     const line = ownRecord(caller, items, body.record('line').text('id'))
     requireRight(isAdmin(caller) || rights.holds(caller, line, caller.group.productionRoles))
+    if (template.visibilityStatus !== 'INSTANTIABLE') refuse(400, 126, notStartable)
     if (productions.first(run => run.lineId === line.id && !run.endTime)) refuse(400, 126, busy)
     if (!body.number('conversionFactor')) refuseForm({ conversion_factor: [{ en: 'This must be above 0.', it: 'Deve essere maggiore di 0.' }] })
 

@@ -15,12 +15,11 @@ import { fillProperties, readTimes } from '../productionForms.ts'
 import { leaders } from '../productionNotices.ts'
 import { productionViews } from '../productionViews.ts'
 import type { OrderRecord } from '../records.ts'
-import { type Message, refuse, refuseForm } from '../refusal.ts'
+import { type Message, notStartable, refuse, refuseForm } from '../refusal.ts'
 import { ownRecord } from '../rights.ts'
 import type { Service } from '../server.ts'
 import { tagOf } from '../tags.ts'
 
-const notStartable: Message = { en: 'This template can no longer be started.', it: 'Questo template non può più essere avviato.' }
 const noneAtWork: Message = { en: 'Nobody is working on this order at the moment.', it: 'Al momento nessuno lavora a questo ordine.' }
 const wholeNumber: Message = { en: 'This must be a whole number above 0.', it: 'Deve essere un numero intero maggiore di 0.' }
 

@@ -45,6 +45,7 @@ export const productionStock: Service = ({ at, records }) => {
 
   post('productionInstances/:id/manufacturedProductsMovements', (call) => {
     const run = runAt(call)
+    requireRight(mayActAs(call.caller, userTypes.WRH_MANAGER))
     if (!run.endTime) refuse(400, 96, { en: 'The production has not ended yet.', it: 'La produzione non è ancora terminata.' })
     if (run.manufactured) refuse(409, 97, { en: 'The movements of this production have already been carried out.', it: 'Le movimentazioni di questa produzione sono già state eseguite.' })
     keepFor(run, saving.saveManufacture(call.caller, call.body))

@@ -4,6 +4,7 @@ import { pageOf } from '../collection.ts'
 import { invalidValue, isValue } from '../documents/table.ts'
 import type { Fields } from '../fields.ts'
 import { filled } from '../forms.ts'
+import { itemTree } from '../itemTree.ts'
 import type { SkuRecord } from '../records.ts'
 import { type Message, refuseForm, requiredField } from '../refusal.ts'
 import { ofOwnGroup, resource } from '../resource.ts'
@@ -27,7 +28,7 @@ function readValues(body: Fields) {
 
 /** The products that are made on the lines. */
 export const skus: Service = ({ at, records }) => {
-  const { skus, skuFamilies, items, templateProperties } = records
+  const { skus, skuFamilies, items, templateProperties, templates } = records
   const api = at('vorkanta-sku')
   const view = (sku: SkuRecord, { caller }: Pick<Call, 'caller'>) => skuViews(records, caller.user)(sku)
 
@@ -78,10 +79,16 @@ export const skus: Service = ({ at, records }) => {
   }, ({ id, description }) => ({ id, description })))
 
   const limits = at('vorkanta-production-templating')
-  const measured = (ofGroup: number) => templateProperties.where(({ groupId, array, processCapabilityCalculationEnabled }) =>
-    groupId === ofGroup && Boolean(array && processCapabilityCalculationEnabled))
+  /** What is measured on the lines of a SKU, by the templates that are made for them. */
+  function measured({ lines }: SkuRecord) {
+    const { above } = itemTree(items)
+    const places = new Set(lines.flatMap(({ lineId }) => items.find(lineId) ?? []).flatMap(line => [line, ...above(line)]).map(({ id }) => id))
+    const used = new Set(templates.where(({ itemId }) => places.has(itemId))
+      .flatMap(({ propertyIds, stages }) => [...propertyIds, ...stages.flatMap(stage => [...stage.propertyIds, ...stage.ipcPropertyIds])]))
+    return templateProperties.where(({ id, array, processCapabilityCalculationEnabled }) => used.has(id) && Boolean(array && processCapabilityCalculationEnabled))
+  }
   const limitsOf = (sku: SkuRecord) => ({
-    properties: measured(sku.groupId)
+    properties: measured(sku)
       .map(({ id, name }) => ({ property: { id, name }, limitInferior: null, limitSuperior: null, ...sku.limits[id] })),
   })
   const path = 'templateProperties/skuAssociations/:skuId/propertyLimits'

@@ -1,4 +1,4 @@
-import { itemTypes, userTypes } from '../../app/core/constants.ts'
+import { itemTypes, type RoleCode, userTypes } from '../../app/core/constants.ts'
 import { pageOf } from '../collection.ts'
 import { itemTree, rootsOf } from '../itemTree.ts'
 import { itemViews } from '../itemViews.ts'
@@ -55,10 +55,18 @@ export const userItems: Service = ({ at, records }) => {
     ]))
     requireRight([...chosen.keys()].every(item => mayWrite(caller, groups.get(item.groupId))))
 
+    /** Whether the tree in which the items were chosen shows this one, and offers the role there. Whatever it doesn't stays as it is. */
+    function isOffered({ groupId }: ItemRecord, role: RoleCode) {
+      const owner = groups.get(groupId)
+      const isOfSupplier = role === userTypes.MNT_MAINTENANCE_ASSISTANCE || role === userTypes.MNT_MANAGER
+      if (groupId !== user.groupId) return isOfSupplier
+      if (owner.supplierId) return isOfSupplier || caller.group !== owner
+      return owner.internalMaintenanceService || role !== userTypes.MNT_MAINTENANCE_ASSISTANCE && role !== userTypes.MNT_OPERATOR
+    }
     const tree = itemTree(items)
     const isImposed = (item: ItemRecord, role: string) => tree.above(item).some(entry => chosen.get(entry)?.some(code => code === role))
     const loses = items.where(item => item.associations.some(({ userId, role }) =>
-      userId === user.id && user.busyRoles.includes(role) && !chosen.get(item)?.includes(role) && !isImposed(item, role)))
+      userId === user.id && user.busyRoles.includes(role) && isOffered(item, role) && !chosen.get(item)?.includes(role) && !isImposed(item, role)))
     if (loses.length) {
       refuse(400, 61, {
         en: 'The user still has open work in a role on an item that you want to remove.',
@@ -68,8 +76,8 @@ export const userItems: Service = ({ at, records }) => {
 
     for (const item of items) {
       item.associations = [
-        ...item.associations.filter(entry => entry.userId !== user.id),
-        ...(chosen.get(item) ?? []).filter(role => !isImposed(item, role)).map(role => ({ userId: user.id, role })),
+        ...item.associations.filter(({ userId, role }) => userId !== user.id || !isOffered(item, role)),
+        ...(chosen.get(item) ?? []).filter(role => isOffered(item, role) && !isImposed(item, role)).map(role => ({ userId: user.id, role })),
       ]
     }
     return views.user(user)

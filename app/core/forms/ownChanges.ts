@@ -1,11 +1,12 @@
 import { isRecord } from '../storage'
 import { isEquivalent } from './isEquivalent'
 
-/** What tells an entry of a list from the others: its own identifier, its person's, or the name of its component. */
+/** What tells an entry of a list from the others: its own identifier or number, its person's, or the name of its component. */
 function keyOf(entry: unknown): string | undefined {
   if (!isRecord(entry)) return undefined
-  const { id, user, component } = entry
+  const { id, number, user, component } = entry
   if (typeof id === 'number' || typeof id === 'string') return String(id)
+  if (typeof number === 'number') return String(number)
   if (isRecord(component)) return String(component.description)
   return keyOf(user)
 }

@@ -173,7 +173,8 @@ export const putFor = <Answer>(path: string, body: unknown, values?: Values) =>
 export const saveFor = <Answer>(path: string, record: { id?: string | number | null }, values?: Values) => record.id
   ? putFor<Answer>(`${path}/:id`, record, { ...values, id: record.id })
   : postFor<Answer>(path, record, values)
-/** Takes the answer if there is one. */
+/** These take the answer if there is one. */
+export const postForAny = <Answer>(path: string, body: unknown, values?: Values) => request('POST', path, recordOrNothing<Answer>, { values, body })
 export const putForAny = <Answer>(path: string, body: unknown, values?: Values) => request('PUT', path, recordOrNothing<Answer>, { values, body })
 
 /** Which part of a list is wanted; pages count from 1. Without any of it the server sends everything. */

@@ -83,3 +83,15 @@ it('asks aloud once the session has ended, so that the user hears of it', async 
   await vi.advanceTimersByTimeAsync(5000)
   expect(ask.mock.calls.slice(0, 3).map(([{ quiet }]) => quiet)).toEqual([false, true, false])
 })
+
+it('is up to date with what something else has brought, and goes on from there', async () => {
+  const polled = screen.run(() => usePolled(ask, () => 5000, { later: true }))!
+  ask.mockRejectedValueOnce(new ServerError(403))
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect([polled.failed, ask.mock.calls.length]).toEqual([false, 1])
+  polled.keep(50)
+  await vi.advanceTimersByTimeAsync(4999)
+  expect(polled.value).toBe(50)
+  await vi.advanceTimersByTimeAsync(1)
+  expect([polled.value, polled.lateSince]).toEqual([2, undefined])
+})

@@ -7,6 +7,8 @@ export interface Polled<Value> extends Loaded<Value> {
   loading: boolean
   /** From when the value shown is, where a newer one should have come by now. */
   lateSince?: number
+  /** Shows what something else has brought just now. */
+  keep: (value: Value) => void
 }
 
 /** An answer that takes longer than this leaves the former value to age. */
@@ -18,6 +20,7 @@ const patience = 10_000
  */
 export function usePolled<Value>(ask: (options: RequestOptions) => Promise<Value>, period: () => number | null | undefined, { later = false } = {}): Polled<Value> {
   let newest = 0
+  let isAsking = false
   let timer: ReturnType<typeof setTimeout> | undefined
   let ageing: ReturnType<typeof setTimeout> | undefined
   let begun = Date.now()
@@ -34,20 +37,30 @@ export function usePolled<Value>(ask: (options: RequestOptions) => Promise<Value
     if (pause) timer = setTimeout(() => void run(true), Math.max(0, begun + pause - Date.now()))
   }
 
+  function keep(value: Value, asked = Date.now()) {
+    newest++
+    isAsking = false
+    answered = Date.now()
+    begun = asked
+    Object.assign(polled, { value, failed: false, loading: false, lateSince: undefined })
+    waitForNext()
+  }
+
   async function run(quiet: boolean): Promise<void> {
     stop()
     const turn = ++newest
+    isAsking = true
     begun = Date.now()
     if (quiet) ageing = setTimeout(age, patience)
     else Object.assign(polled, { loading: true, failed: false })
     try {
       const value = await ask({ quiet })
       if (turn !== newest) return
-      answered = Date.now()
-      Object.assign(polled, { value, failed: false, loading: false, lateSince: undefined })
+      return keep(value, begun)
     }
     catch (error) {
       if (turn !== newest) return
+      isAsking = false
       const status = error instanceof ServerError ? error.status : undefined
       // Asked aloud, the shared answer to an ended session leads to the login.
       if (quiet && status === 401) return run(false)
@@ -62,8 +75,8 @@ export function usePolled<Value>(ask: (options: RequestOptions) => Promise<Value
     waitForNext()
   }
 
-  const polled: Polled<Value> = shallowReactive({ loading: false, failed: false, load: () => run(false) })
-  watch(period, waitForNext)
+  const polled: Polled<Value> = shallowReactive({ loading: false, failed: false, load: () => run(false), keep: value => keep(value) })
+  watch(period, () => isAsking || waitForNext())
   onScopeDispose(() => {
     newest++
     stop()

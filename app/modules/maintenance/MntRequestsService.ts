@@ -3,8 +3,9 @@ import type { RoleCode } from '@/core/constants'
 import type { Replacement, Request, RequestId } from '@/requests/records'
 import type { PlannedActivity } from './records'
 import { modules, userTypes } from '@/core/constants'
+import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, post, putFor, postFor } from '@/core/server/server'
+import { get, post, postForAny, putFor } from '@/core/server/server'
 import { requestsOf } from '@/requests/clients'
 
 const path = (rest: string) => getModuleResourcePath(modules.maintenance, `requests/${rest}`)
@@ -17,13 +18,17 @@ export interface ItemMaintenanceRecap {
   planned: { activities: PlannedActivity[], more: boolean }
 }
 
+const requests = requestsOf(modules.maintenance)
+
 export const MntRequestsService = {
-  ...requestsOf(modules.maintenance),
+  ...requests,
   /** In the role named, of which he may hold several. */
   userJoin: (id: RequestId, roleCode?: RoleCode | null) => post(path(':id/join'), { roleCode }, { id }),
   askManagerInvolvement: invite(userTypes.MNT_MANAGER),
   askSupervisorInvolvement: invite(userTypes.MNT_SUPERVISOR),
-  addMaintenanceAssistance: (id: RequestId, body: { userId: UserVrkId }) => postFor<Request>(path(':id/involvement'), body, { id }),
+  /** The server needn't answer with the request. */
+  addMaintenanceAssistance: async (id: RequestId, body: { userId: UserVrkId }) =>
+    await postForAny<Request>(path(':id/involvement'), body, { id }) ?? requests.getRequestById(id, getCurrentRouteRole()),
   getRequestComponents: (id: RequestId) => get<{ replacements: Replacement[] }>(path(':id/replacements'), { id }),
   saveComponents: (id: RequestId, body: { replacements: Replacement[] }) => putFor<Request>(path(':id/replacements'), body, { id }),
   itemRecap: (id: ItemId, max: number) => get<ItemMaintenanceRecap>(path('recap/:id'), { id, max }),

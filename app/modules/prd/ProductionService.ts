@@ -10,13 +10,13 @@ import type { TemplateId } from './templates/records'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getList, getPage, type PageQuery, post, postFor, put, putFor, remove, type RequestOptions, saveFor } from '@/core/server/server'
-import { wholeInstance, wholeLine, wholeStage } from './wholeRecords'
+import { wholeInstance, wholeLine, wholeProposal, wholeStage } from './wholeRecords'
 
 const path = (rest: string) => getModuleResourcePath(modules.prd, rest)
 const instances = (rest = '') => path(`productionInstances${rest}`)
 
 /** What a production of the template on the line would be, for the user to complete. */
-export const getNewInstance = (templateId: TemplateId, lineId: ItemId) => get<NewProductionInstance>(instances('/newInstance'), { templateId, lineId })
+export const getNewInstance = async (templateId: TemplateId, lineId: ItemId) => wholeProposal(await get<NewProductionInstance>(instances('/newInstance'), { templateId, lineId }))
 export const startNewInstance = async (instance: NewProductionInstance) => wholeInstance(await postFor<ProductionInstance>(instances(), instance))
 export const editPrdInstance = async (instance: Pick<ProductionInstance, 'id'>) => wholeInstance(await putFor<ProductionInstance>(instances('/:id'), instance, { id: instance.id }))
 export const editStageInstance = async (instanceId: ProductionId, stage: StageInstance) =>

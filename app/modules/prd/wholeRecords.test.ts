@@ -1,7 +1,7 @@
-import type { ProductionInstance, ProductionLine } from './records'
+import type { NewProductionInstance, ProductionInstance, ProductionLine } from './records'
 import { expect, it } from 'vitest'
 import { vrkColors } from '@/core/constants'
-import { wholeInstance, wholeLine } from './wholeRecords'
+import { wholeInstance, wholeLine, wholeProposal } from './wholeRecords'
 
 it('gives lists to whatever has none, and its line to what runs there', () => {
   const stage = { id: 1, breaks: null, noteList: [{ id: 2 }] }
@@ -17,3 +17,6 @@ it('gives lists to whatever has none, and its line to what runs there', () => {
 it('shows a part of an order, which runs on no line, like any other production', () => {
   expect(wholeInstance({ id: 3 } as unknown as ProductionInstance)).toMatchObject({ line: { name: '-' }, stages: [] })
 })
+
+it('a proposal whose stages come without their lists can be completed', () =>
+  expect(wholeProposal({ stages: [{ name: 'Set-up', ipcList: null }] } as unknown as NewProductionInstance)).toMatchObject({ properties: [], stages: [{ ipcList: [], properties: [] }] }))

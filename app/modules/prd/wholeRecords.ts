@@ -1,4 +1,4 @@
-import type { ProductionInstance, ProductionLine, Run, StageInstance } from './records'
+import type { NewProductionInstance, ProductionInstance, ProductionLine, Run, StageInstance } from './records'
 import { vrkColors } from '@/core/constants'
 
 // The server leaves out what there is none of, or writes null: here its answers become what their types say.
@@ -36,4 +36,12 @@ export function wholeLine(line: ProductionLine) {
   // Inside the answer about a line, what runs on it needn't name it again.
   if (line.currentProductionInstance) wholeProduction(line.currentProductionInstance).line = { id: line.id, name: line.name }
   return line
+}
+
+/** A production that is yet to be started has no identifiers, but the same lists. */
+export function wholeProposal(proposal: NewProductionInstance) {
+  proposal.properties ??= []
+  proposal.stages ??= []
+  proposal.stages.forEach(stage => wholeStage(stage))
+  return proposal
 }

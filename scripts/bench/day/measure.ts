@@ -50,20 +50,17 @@ const measure: Measure = async (browser) => {
   await build()
   const platform = await startPlatform({ program: resolve('dist'), speed: haste })
   const line = platform.records.items.first(({ name }) => name === 'Milling line')!
-  const [grid, page] = await Promise.all(['/prd/admin/lines', `/prd/admin/lines/${line.id}`].map(address => watchDay(browser, platform.address, address)))
-  const [map] = platform.records.telMaps
-  const [values, charts, plan] = await Promise.all([
-    watchDay(browser, platform.address, `/tel/admin/items/${line.id}`),
-    watchDay(browser, platform.address, `/tel/admin/items/${line.id}?pageType=GRAPHS`),
-    watchDay(browser, platform.address, `/tel/admin/maps/${map!.id}`, 'Lathe TR-40'),
-  ])
+  const map = platform.records.telMaps.first(({ name }) => name === 'Machining hall')!
+  const addresses = {
+    'the lines page': '/prd/admin/lines',
+    'the page of a line': `/prd/admin/lines/${line.id}`,
+    'live values': `/tel/admin/items/${line.id}`,
+    'live charts': `/tel/admin/items/${line.id}?pageType=GRAPHS`,
+    'a map with live values': `/tel/admin/maps/${map.id}`,
+  }
+  const days = await Promise.all(Object.entries(addresses).map(async ([what, address]) =>
+    ({ what: `eight hours of ${what}, beside the first`, ...await watchDay(browser, platform.address, address, what.includes('map') ? 'Lathe TR-40' : undefined) })))
   await platform.stop()
-  return [
-    { what: 'eight hours of the lines page, beside its first', ...grid! },
-    { what: 'eight hours of the page of a line, beside its first', ...page! },
-    { what: 'eight hours of live values, beside the first', ...values },
-    { what: 'eight hours of live charts, beside the first', ...charts },
-    { what: 'eight hours of a map with live values, beside the first', ...plan },
-  ]
+  return days
 }
 export default measure

@@ -1,6 +1,6 @@
 import type { Product, Warehouse } from '../../wrh/records'
 import { expect, it, vi } from 'vitest'
-import { billOf, depositOf, missingOf, type Output, pickingOf, usedUp } from './manufacture'
+import { billOf, depositOf, isGoodCode, isRepeated, missingOf, type Output, pickingOf, usedUp } from './manufacture'
 
 vi.mock('@/core/texts/translationsService', async load => ({ ...await load<object>(), t: (key: string) => key }))
 
@@ -45,4 +45,10 @@ it.each<[what: string, output: Partial<Output>, made: [good: number, scraps: num
   const empty: Output = { warehouse, groups: [], scrapName: '', scrapCode: '' }
   expect(depositOf({ ...empty, ...output }, sku, { good, scraps }, found))
     .toEqual(lines.map(([product, qty]) => ({ warehouseId: 1, product: expect.objectContaining(product) as object, qty })))
+})
+
+it('scraps need a code of their own, and each group a serial number of its own', () => {
+  expect([isGoodCode(' PUMP ', sku), isGoodCode('PUMP-S', sku), isGoodCode('PUMP', null)]).toEqual([true, false, false])
+  const groups = [group('SN-1', 1), group(' SN-1', 2), group('SN-2', 3)]
+  expect(groups.map(({ name }) => isRepeated(name, groups))).toEqual([true, true, false])
 })

@@ -50,6 +50,10 @@ export interface Output {
   scrapCode: string
 }
 
+/** What the user says of the output would make one product of two kinds of pieces, or two products of one. */
+export const isGoodCode = (scrapCode: string, sku: Pick<Sku, 'code'> | null) => sku !== null && scrapCode.trim() === sku.code.trim()
+export const isRepeated = (name: string, groups: readonly SerialGroup[]) => groups.filter(group => group.name.trim() === name.trim()).length > 1
+
 export const inGroups = ({ groups }: Pick<Output, 'groups'>) => exact(groups.reduce((total, { qty }) => total + (qty ?? 0), 0))
 
 /** The product of that code and serial number, or of that code and none; the last one where there are several. */

@@ -61,7 +61,7 @@ export const instanceActions: readonly PageAction<Situation>[] = [
   {
     label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ stage }) => stage.name,
     isShown: at => isRunning(at, 'ACTIVE', 'PAUSED') || at.view === 'stages' && isEditable(at),
-    run: ({ stage, now }) => editPrdSamplingModal.create(stage, now()),
+    run: ({ stage, now, reloadStages }) => editPrdSamplingModal.create(stage, now(), reloadStages),
   },
   {
     label: 'delete_production', icon: 'fa-trash', place: 'tools', question: 'delete_production_question', warn: 'delete_production_warn', isLast: true,

@@ -2,6 +2,7 @@ import type { LineSensor, ProductionInstance } from '../records'
 import { inject, type InjectionKey, provide, type Ref } from 'vue'
 import { isModuleActiveForUser } from '@/core/session/authUserUtils'
 import { holds } from '@/core/session/permissions'
+import { getInstanceById } from '../ProductionService'
 import { provideActions } from '../shared/run/pageActions'
 import { provideRun } from '../shared/run/useRun'
 import { instanceActions } from './instanceActions'
@@ -18,7 +19,7 @@ interface Host {
 
 /** What the parts of a line's production share, besides what they share with every other production. */
 function instanceScreen({ production, sensors, reload, deleted }: Host) {
-  const { isFinished, save, situation } = provideRun({ production, reload })
+  const { isFinished, save, situation } = provideRun({ production, reload, askItself: () => getInstanceById(production.value.id) })
   provideActions({
     table: instanceActions,
     situation: () => {

@@ -1,12 +1,11 @@
 import type { ItemId } from '@/core/ids'
 import type { NewProductionInstance, ProductionInstance } from '../records'
-import { isYou } from '@/core/session/authUserUtils'
 import { getLineById, startNewInstance } from '../ProductionService'
 
-/** Begun by this user for the same work since the first try. Only spans are compared: two clocks never agree. */
-const isWanted = ({ name, processOrder }: NewProductionInstance, running: ProductionInstance, sinceFirstTry: number) =>
-  running.name === name && (!processOrder || running.processOrder === processOrder)
-  && running.users.some(isYou) && running.now - running.startTime <= sinceFirstTry
+/** What was sent, and begun since the first try. Only spans are compared: two clocks never agree. */
+const isWanted = ({ name, processOrder, sku }: NewProductionInstance, running: ProductionInstance, sinceFirstTry: number) =>
+  running.name === name && running.sku?.id === sku?.id && (!processOrder || running.processOrder === processOrder)
+  && running.now - running.startTime <= sinceFirstTry
 
 /**
  * Starts a production on the line, once, however often it is tried: after a failure the answer alone may have been lost,

@@ -109,7 +109,7 @@ it.each<[what: string, fault: ServerError, line: object, answer: object | undefi
   ['starts again what was refused', refusal(5), { currentProductionInstance: null }, started, 2],
   ['starts again what never arrived', lost, { currentProductionInstance: null }, started, 2],
   ['goes on with what runs already', lost, running({}), { id: 51 }, 1],
-  ['leaves what somebody else has started', lost, running({ users: [{ vrkId: 'other' }] }), undefined, 2],
+  ['leaves what somebody else has started', lost, running({ sku: { id: 9 } }), undefined, 2],
   ['leaves what ran before', lost, running({ startTime: 0, now: 3_600_000 }), undefined, 2],
 ])('after a failure %s', async (_, fault, line, answer, posts) => {
   const { done, editor } = await begin()

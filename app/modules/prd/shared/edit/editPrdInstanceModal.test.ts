@@ -10,24 +10,29 @@ vi.stubGlobal('fetch', fetched)
 appConfig.serverPath = 'https://server'
 
 const id = 7 as never
-const record = { id, properties: [], notes: '' }
-const stage = { id: 71, notes: '' } as unknown as StageInstance
+const property = (value: string | null) => ({ id: 5, name: 'Torque', values: [{ value }] })
+const stageWith = (value: string | null) => ({ id: 71, notes: '', properties: [property(value)] })
+const recordWith = (value: string | null) => ({ id, notes: '', properties: [property(value)], stages: [stageWith(value)] })
+const stage = stageWith(null) as unknown as StageInstance
+const record = recordWith(null) as never
 
-it.each<[sent: string, open: () => unknown, changed: object]>([
-  ['production/v1/productionInstances/7', () => modal.editProduction(record), record],
-  ['production/v1/productionInstances/7/stages/71', () => modal.editStage(id, stage), stage],
-])('is saved at %s', async (sent, open, former) => {
+it.each<[sent: string, open: () => unknown, former: object]>([
+  ['productionInstances/7', () => modal.editProduction(record), recordWith(null)],
+  ['productionInstances/7/stages/71', () => modal.editStage(id, stage), stageWith(null)],
+])('saves a note at %s beside what an operator has measured meanwhile', async (sent, open, former) => {
   vi.clearAllMocks()
+  fetched.mockImplementation(() => Promise.resolve(Response.json(recordWith('25'))))
   open()
   const { save } = vi.mocked(openDialog).mock.calls[0]![1] as { save: (edited: object) => Promise<unknown> }
   expect(await save({ ...former, notes: 'Checked' })).toMatchObject({ id: 7 })
-  const [address, { method, body }] = fetched.mock.calls[0] as [string, { method: string, body: string }]
-  expect(`${method} ${address}`).toBe(`PUT https://server/vorkanta-${sent}`)
-  expect(JSON.parse(body)).toEqual({ ...former, notes: 'Checked' })
+  const [address, { method, body }] = fetched.mock.lastCall as [string, { method: string, body: string }]
+  expect(`${method} ${address}`).toBe(`PUT https://server/vorkanta-production/v1/${sent}`)
+  expect(JSON.parse(body)).toMatchObject({ notes: 'Checked', properties: [{ values: [{ value: '25' }] }] })
 })
 
 it('takes a saved stage without the lists that the server leaves out when they are empty', async () => {
   vi.clearAllMocks()
+  fetched.mockImplementation(() => Promise.resolve(new Response('{"id":7}')))
   void modal.editStage(id, stage)
   const { save } = vi.mocked(openDialog).mock.calls[0]![1] as { save: (edited: object) => Promise<StageInstance> }
   expect(await save(stage)).toMatchObject({ properties: [], breaks: [], noteList: [] })

@@ -14,19 +14,22 @@ interface Host {
   /** Shows at once what is written into it. */
   production: Ref<Run>
   reload: () => Promise<void>
+  /** Asks for the production itself, where the screen turns to something else once it has ended. */
+  askItself?: () => Promise<Run>
 }
 
 /** For whoever goes on with the stages that the next answer brings, and would take the former ones for them. */
-export const stagesOnceLoaded = (shown: () => readonly StageInstance[], reload: () => Promise<void>): ReloadStages => async () => {
+export const stagesOnceLoaded = (shown: () => readonly StageInstance[], reload: () => Promise<void>, askItself?: Host['askItself']): ReloadStages => async () => {
   const [before] = shown()
   await reload()
   await nextTick()
-  if (shown()[0] === before) throw new ServerError(-1)
-  return shown()
+  if (shown()[0] !== before) return shown()
+  if (!askItself) throw new ServerError(-1)
+  return (await askItself()).stages
 }
 
 /** What the parts of a production's screen share. */
-function runScreen({ production, reload }: Host) {
+function runScreen({ production, reload, askItself }: Host) {
   // One that ends while it is looked at stays as it is: its last stage may still be read.
   const isFinished = Boolean(production.value.endTime)
   const tab = shallowRef<SummaryTab>(useRoute().query.tab === 'STAGES' ? 'STAGES' : 'DETAILS')
@@ -48,7 +51,7 @@ function runScreen({ production, reload }: Host) {
     const { stages, currentStage } = production.value
     save({ stages: stages.map(shown => shown.id === saved.id ? saved : shown), currentStage: currentStage?.id === saved.id ? saved : currentStage })
   }
-  const reloadStages = stagesOnceLoaded(() => production.value.stages, reload)
+  const reloadStages = stagesOnceLoaded(() => production.value.stages, reload, askItself)
 
   const time = useServerTime(() => production.value.now)
   /** What actions depend on. */
@@ -56,6 +59,7 @@ function runScreen({ production, reload }: Host) {
     stage: shown.stage.value,
     view: !isFinished ? 'running' : tab.value === 'STAGES' ? 'stages' : 'summary',
     now: () => time.value,
+    reloadStages,
   }
 
   return { production, isFinished, tab, openTab, stage: shown.stage, showHint: shown.showHint, choose, save, saveStage, reload, reloadStages, situation }
@@ -68,6 +72,7 @@ export interface RunSituation {
   view: 'running' | 'summary' | 'stages'
   /** By the clock of the server. Asked for when it is needed: the buttons needn't be drawn again every second. */
   now: () => number
+  reloadStages?: ReloadStages
 }
 
 type RunScreen = ReturnType<typeof runScreen>

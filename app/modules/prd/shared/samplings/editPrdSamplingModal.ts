@@ -1,12 +1,13 @@
 import type { Sampling, SamplingId, StageInstance } from '../../records'
+import type { ReloadStages } from '../stage/stageScreen'
 import { openDialog } from '@/core/dialogs/dialogs'
 
 /** Without an identifier, it can be neither corrected nor deleted. */
 export type StoredSampling = Sampling & { id: SamplingId }
 
-const open = (inputs: { stage?: StageInstance, time?: number, sampling?: StoredSampling }) => openDialog(() => import('./EditPrdSamplingDialog.vue'), inputs)
+const open = (inputs: { stage?: StageInstance, time?: number, reload?: ReloadStages, sampling?: StoredSampling }) => openDialog(() => import('./EditPrdSamplingDialog.vue'), inputs)
 
-/** Records a count on a stage; `time` is proposed. Answers what was saved. */
-export const create = (stage: StageInstance, time: number) => open({ stage, time })
+/** Records a count on a stage; `now` is proposed while it lasts, and then its end. Answers what was saved. With `reload` it is saved once, however often it is tried. */
+export const create = (stage: StageInstance, now: number, reload?: ReloadStages) => open({ stage, time: stage.endTime ?? now, reload })
 /** Corrects one that somebody has made. */
 export const edit = (sampling: StoredSampling) => open({ sampling })
