@@ -20,7 +20,7 @@ export default defineConfig({
     rolldownOptions: { output: { codeSplitting }, checks: { bundlerTimings: false } },
   },
   test: {
-    include: ['app/**/*.test.ts', 'platform/**/*.test.ts', 'scripts/**/*.test.ts'],
+    include: ['app/**/*.test.ts', 'ar/**/*.test.ts', 'platform/**/*.test.ts', 'scripts/**/*.test.ts'],
     environment: 'happy-dom',
     setupFiles: ['tests/setup.ts'],
   },

@@ -29,6 +29,7 @@ async function addFontLicence(path: string) {
 
 export async function build() {
   await run('vite', ['build', '--logLevel', 'warn'])
+  await run('vite', ['build', '--logLevel', 'warn', '--config', 'ar/vite.config.ts'])
   await addFontLicence('dist/licenses.json')
   await compress('dist')
 }

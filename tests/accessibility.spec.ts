@@ -9,6 +9,7 @@ const parts: [pages: string, who: keyof typeof people, addresses: string[]][] = 
   ['groups of the platform', 'superAdmin', ['/super/home', '/super/groups', '/super/users/salesAgents', '/super/users?groupId=77']],
   ['warehouses', 'warehouseManager', ['/wrh/manager/warehouses?warehouseId=10056', '/wrh/manager/products/82001?warehouseId=10056', '/wrh/manager/movements']],
   ['documents', 'admin', ['/dctx/admin/documents', '/dctx/admin/documents/53002', '/dctx/admin/documents/53002?tab=VERSIONS', '/items/10004?tab=MODULES&moduleTab=DCTX']],
+  ['telemetry', 'admin', ['/tel/admin/items', '/tel/admin/items/10004', '/tel/admin/items/10004?pageType=GRAPHS', '/tel/admin/maps', '/tel/admin/maps/230001']],
   ['lines and finished productions', 'productionManager', ['/prd/manager/lines', '/prd/manager/lines/10038', '/prd/manager/archive']],
 ]
 

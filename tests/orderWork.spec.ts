@@ -147,8 +147,9 @@ test('an operator sees what he can begin, and what he has done', async ({ page, 
   await confirm(page, 'End activity')
   // Back to where he came from.
   await expect(page).toHaveURL(/activities$/)
-  await expect(page.getByRole('region', { name: 'Active', exact: true })).toBeVisible()
-  await expect(waiting).toHaveCount(0)
+  // The last stage of the order is his too, but has to wait.
+  await expect(page.getByRole('region', { name: 'Not runnable' })).toContainText(order.name)
+  await expect(page.getByRole('article').filter({ hasText: stage.name })).toHaveCount(0)
   await page.goto(`${platform.address}/vorkanta-app/#/prc/operator/activities-archive`)
   await expect(page.getByRole('article').first()).toContainText(stage.name)
 })

@@ -16,9 +16,9 @@ async function choose(page: Page, field: string, option: string) {
 async function setPeriod(page: Page) {
   await dialog(page).getByLabel('Since', { exact: true }).click()
   await page.getByRole('button', { name: /^15 / }).last().click()
-  await dialog(page).getByLabel('Since: Hours').fill('9:00')
-  await dialog(page).getByLabel('Until: Hours').fill('11:30')
-  await dialog(page).getByLabel('Until: Hours').blur()
+  await dialog(page).getByLabel('Since: Time').fill('9:00')
+  await dialog(page).getByLabel('Until: Time').fill('11:30')
+  await dialog(page).getByLabel('Until: Time').blur()
 }
 
 test('work is planned, taken, filled in, closed, reported and planned again', async ({ page, signIn, join, platform }) => {
@@ -89,7 +89,7 @@ test('the months of a calendar follow each other, from today on', async ({ page,
 })
 
 test.describe('in a hall without a network', () => {
-  test.use({ viewport: { width: 390, height: 800 }, hasTouch: true })
+  test.use({ viewport: { width: 390, height: 800 }, hasTouch: true, provokes: /INTERNET_DISCONNECTED/ })
 
   test('nothing that was ticked off is lost, neither one’s own nor the colleague’s', async ({ page, context, signIn, platform }) => {
     const request = platform.records.requests.first(({ title, currentStatus }) => title === 'Grease spindle bearings' && currentStatus === 'ACCEPTED')!

@@ -264,3 +264,11 @@ test.describe('on a narrow screen', () => {
     }
   })
 })
+
+test('augmented reality says why it has no picture, and closes', async ({ page, signIn }) => {
+  await signIn(people.admin)
+  await page.getByRole('button', { name: 'Augmented reality' }).click()
+  await expect(page.frameLocator('iframe').getByRole('alert')).toContainText('error has occured during camera opening')
+  await page.getByRole('button', { name: 'Close' }).click()
+  await expect(page.locator('iframe')).toHaveCount(0)
+})

@@ -22,7 +22,7 @@ test('the items tell their latest values, which go on while one looks', async ({
   await expect(lathe).toContainText('3.1416')
   expect(platform.requests.slice(before).filter(({ path }) => path.includes('telemetrizedItems'))).toHaveLength(1)
 
-  await lathe.getByRole('link', { name: 'Open details: Lathe TR-40' }).click()
+  await lathe.getByRole('link', { name: 'Lathe TR-40' }).click()
   await expect(page).toHaveURL(/tel\/admin\/items\/\d+$/)
 })
 
@@ -111,7 +111,7 @@ test('thresholds are saved only once they are known, and then colour the chart',
 test('the chart of a property that is deleted meanwhile says that there is none', async ({ page, platform, signIn }) => {
   await page.clock.install()
   await signIn(people.admin, '/tel/admin/items')
-  await page.getByRole('button', { name: 'Show graph: Supply temperature' }).click()
+  await page.getByRole('button', { name: 'Show graph: Chiller, Supply temperature' }).click()
   const dialog = page.getByRole('dialog', { name: 'Graph' })
   await expect(dialog.locator('canvas').first()).toBeVisible()
   const property = platform.records.sensorProperties.first(({ name }) => name === 'Supply temperature')!

@@ -1,14 +1,13 @@
-import { box, cells, paper, pdf, text } from './pdf.ts'
+import { cells, paper, pdf, text } from './pdf.ts'
 import { qrCode } from './qrCode.ts'
 
 const margin = 12
 const gap = 6
 const caption = 5
 
-/** The square that stands beside a code, for the camera to follow. */
-const marker = (x: number, y: number, side: number) => [
-  box(x, y, side, side), box(x + side / 4, y + side / 4, side / 2, side / 2, 1), box(x + side * 3 / 8, y + side * 3 / 8, side / 4, side / 4),
-]
+/** The square that stands beside a code, for the camera to follow: no turn of it looks like another. */
+const marker = ['11111111', '11111111', '11011111', '11011111', '11000011', '11100011', '11111111', '11111111']
+  .map(row => [...row].map(cell => cell === '1'))
 
 /** A4 pages of QR codes with their names; the side is given in millimetres. */
 export function qrSheet(codes: { name: string, code: string }[], side: number, withMarker: boolean) {
@@ -18,7 +17,7 @@ export function qrSheet(codes: { name: string, code: string }[], side: number, w
   const beside = withMarker && pair <= usable.width
   const below = withMarker && !beside
   const width = beside ? pair : side
-  const height = (below ? side * 2 + gap / 2 : side) + caption
+  const height = (below ? side * 2 + gap : side) + caption
   const columns = Math.max(1, Math.floor((usable.width + gap) / (width + gap)))
   const rows = Math.max(1, Math.floor((usable.height + gap) / (height + gap)))
 
@@ -29,7 +28,7 @@ export function qrSheet(codes: { name: string, code: string }[], side: number, w
     const x = margin + place % columns * (width + gap)
     const y = margin + Math.floor(place / columns) * (height + gap)
     pages.at(-1)!.push(
-      ...withMarker ? marker(x, y, side) : [],
+      ...withMarker ? [cells(x, y, side, marker)] : [],
       cells(x + width - side, y + height - caption - side, side, qrCode(code)),
       text(x, y + height - 1, 7, name.slice(0, Math.max(6, Math.floor(width / 1.4)))),
     )

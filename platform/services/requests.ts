@@ -1,6 +1,5 @@
 import type { CallModule } from '../../app/calls/records.ts'
 import { type RoleCode, userTypes } from '../../app/core/constants.ts'
-import { activityViews, soonestFirst } from '../activityViews.ts'
 import type { Call } from '../api.ts'
 import { pageOf } from '../collection.ts'
 import { productionIdOf } from '../productionCopies.ts'
@@ -13,13 +12,14 @@ import { requestPeople } from '../requestPeople.ts'
 import { requestViews } from '../requestViews.ts'
 import { isAdmin, requireRight, userOf } from '../rights.ts'
 import type { Service } from '../server.ts'
+import { upkeepRecap } from '../upkeepRecap.ts'
 
 /** Requests for assistance: one course for all three kinds, each on a service of its own. */
 export const requests: Service = ({ at, records, publish, tell }) => {
   const { items, users } = records
   const people = requestPeople(records, publish)
   const views = requestViews(records, people)
-  const activities = activityViews(records, views)
+  const recap = upkeepRecap(records, people)
   const forms = requestForms(records)
   const { open, join, accept, close, isSeen } = requestCourse(records, people)
 
@@ -166,15 +166,6 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       return view(request, call)
     })
 
-    get('requests/recap/:id', (call) => {
-      const most = call.query.number('max') ?? Infinity
-      const open = seenBy(call).filter(({ itemId, currentStatus }) => String(itemId) === call.params.id && currentStatus !== 'CLOSED')
-      const unplanned = open.filter(({ activityId }) => activityId === null)
-      const planned = open.flatMap(({ activityId }) => records.activities.find(activityId) ?? []).sort(soonestFirst)
-      return {
-        unplanned: { ...unplanned.length > 0 && { requests: unplanned.slice(0, most).map(request => view(request, call)) }, more: unplanned.length > most },
-        planned: { activities: planned.slice(0, most).map(activity => activities.view(activity, call.caller.user)), more: planned.length > most },
-      }
-    })
+    get('requests/recap/:id', call => recap(call, kind, call.params.id, call.query.number('max') ?? undefined))
   }
 }

@@ -11,7 +11,7 @@ export function look() {
   return {
     address: location.hash.slice(1),
     /** Without what the time changes: numbers, and all that a timer says. */
-    text: textsOf('[role=timer]').reduce((text, timer) => text.replace(timer, ''), whole).replace(/\d+/g, '#'),
+    text: textsOf('[role=timer]').reduce((text, timer) => text.replace(timer, ''), whole).replace(/\d+(?:[.,]\d+)*/g, '#'),
     isBlank: !textsOf('main').length,
     /** What the user is told of failures and waits. */
     told: textsOf('[role=alert], [role=status]'),

@@ -14,9 +14,9 @@ it('gives lists to whatever has none, and its line to what runs there', () => {
   expect(wholeLine({ id: 7, currentProductionInstance: null } as unknown as ProductionLine).currentProductionInstance).toBeNull()
 })
 
+it('a proposal whose stages come without their lists can be completed', () =>
+  expect(wholeProposal({ stages: [{ name: 'Set-up', ipcList: null }] } as unknown as NewProductionInstance)).toMatchObject({ properties: [], stages: [{ ipcList: [], properties: [] }] }))
+
 it('shows a part of an order, which runs on no line, like any other production', () => {
   expect(wholeInstance({ id: 3 } as unknown as ProductionInstance)).toMatchObject({ line: { name: '-' }, stages: [] })
 })
-
-it('a proposal whose stages come without their lists can be completed', () =>
-  expect(wholeProposal({ stages: [{ name: 'Set-up', ipcList: null }] } as unknown as NewProductionInstance)).toMatchObject({ properties: [], stages: [{ ipcList: [], properties: [] }] }))

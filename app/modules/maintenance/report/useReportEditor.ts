@@ -40,7 +40,10 @@ export function useReportEditor() {
       isWorth = false
       return saved
     }
-    const editor = useEditor(kept ? withOwnChanges<ReportDraft>(kept.shown, kept.draft, start) : start, save, done)
+    const draft = kept ? withOwnChanges<ReportDraft>(kept.shown, kept.draft, start) : start
+    // What was written to close the activity may be taken up where only a part of the report is filled in.
+    if (!period.until) for (const end of ['since', 'until'] as const) delete draft[end]
+    const editor = useEditor(draft, save, done)
     let isWorth = kept !== null
 
     scope.run(() => watch(editor.draft, draft => writeStored(localStorage, name, { shown, draft }), { deep: true }))

@@ -50,11 +50,15 @@ export function saveInTurn(save: () => Promise<unknown>) {
     isDue = true
     if (isSaving) return
     isSaving = true
-    while (isDue) {
-      isDue = false
-      await save().catch(reported)
+    try {
+      while (isDue) {
+        isDue = false
+        await save().catch(reported)
+      }
     }
-    isSaving = false
+    finally {
+      isSaving = false
+    }
   }
 }
 

@@ -265,7 +265,7 @@ export default {
   now: 'Now',
   supervisor: 'Supervisor',
   manager: 'Manager',
-  customize_panel: 'Customize panel',
+  customize_panel: 'Customize',
   daily: 'Daily',
   select_family_or_sku: 'You can filter statistics with a list of families, or a list of sku',
   too_many_selected_items: 'If you select more than 5 items, the chart may be unreadable',

@@ -267,7 +267,7 @@ const it: Record<keyof typeof en, string> = {
   now: 'Adesso',
   supervisor: 'Supervisore',
   manager: 'Manager',
-  customize_panel: 'Personalizza pannello',
+  customize_panel: 'Personalizza',
   daily: 'Giornaliero',
   select_family_or_sku: 'Puoi filtrare per famiglie o per sku',
   too_many_selected_items: 'Selezionando più di 5 item il grafico potrebbe risultare poco leggibile',

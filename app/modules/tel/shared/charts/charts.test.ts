@@ -47,3 +47,9 @@ it('takes a text for a text, whatever it holds', () => {
   expect(toCsv(chart.table())).toContain(`"'=1+1",2`)
   expect(draw(occurrencesChart({ property, occurrences: [{ value: true, occurrences: 3 }] }, true))).toContain('true: 3')
 })
+
+it.each([false, true])('draws its axes where there are no numbers; as columns: %s', (isColumn) => {
+  const chart = seriesChart({ data: { property, thresholds: [] }, points: [], shown: [], isColumn })
+  expect(textsOf(chart)).toContain('Time')
+  expect(chart.balloon(0)).toBeUndefined()
+})

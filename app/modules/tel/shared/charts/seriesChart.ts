@@ -24,21 +24,23 @@ const shorten = (text: string) => text.length > 8 ? `${text.slice(0, 7)}...` : t
 
 /** Statistics as lines and thresholds as bands across the chart, each named at its right end. */
 function guidesOf({ statsValues, thresholds }: PropertyChartData): Pick<LineSeriesOption & BarSeriesOption, 'markArea' | 'markLine'> {
+  const label = { ...textStyle, fontSize: 9 }
   const guide = (name: string, value: number, color: string, width: number) => ({
-    name, yAxis: value, lineStyle: { color, width, type: 'solid' as const }, label: { ...textStyle, fontSize: 9, position: 'end' as const, formatter: () => name },
+    name, yAxis: value, lineStyle: { color, width, type: 'solid' as const }, label: { ...label, position: 'end' as const, formatter: () => name },
   })
   const bands = (thresholds ?? []).flatMap(({ description, min, max, color }) => {
     const [from, to] = [min ?? max, max ?? min]
     return typeof from === 'number' && typeof to === 'number' ? { name: shorten(description), color, from, to } : []
   })
   return {
-    markArea: { silent: true, data: bands.map(({ color, from, to }) => [{ yAxis: from, itemStyle: { color, opacity: 0.1 } }, { yAxis: to }]) },
+    markArea: { silent: true, data: bands.map(({ name, color, from, to }) => [{ yAxis: from, itemStyle: { color, opacity: 0.1 }, label: { ...label, show: from < to, position: 'right', formatter: () => name } }, { yAxis: to }]) },
     markLine: {
       silent: true,
       symbol: 'none',
       data: [
         ...Object.entries(statsValues ?? {}).map(([name, value]) => guide(name, value, '#000000', name === 'μ' ? 3 : 1)),
-        ...bands.flatMap(({ name, color, from, to }) => [guide(name, to, color, 4), ...from === to ? [] : [guide('', from, color, 4)]]),
+        // A band is named at its middle, where none of its neighbours is.
+        ...bands.flatMap(({ name, color, from, to }) => from < to ? [guide('', from, color, 4), guide('', to, color, 4)] : [guide(name, to, color, 4)]),
       ],
     },
   }

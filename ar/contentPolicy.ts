@@ -1,0 +1,20 @@
+import { parseUrl } from '@/core/browsers'
+
+/** The page talks to its own host and to the platform; all that it draws it brings along. */
+export function applyContentPolicy(serverPath = '') {
+  const server = parseUrl(serverPath)?.origin ?? ''
+  const policy = document.createElement('meta')
+  policy.httpEquiv = 'Content-Security-Policy'
+  policy.content = [
+    `default-src 'self'`,
+    // The QR-code reader is compiled code.
+    `script-src 'self' 'wasm-unsafe-eval'`,
+    `connect-src 'self' ${server}`,
+    `img-src 'self' data:`,
+    `font-src 'self' data:`,
+    `style-src 'self' 'unsafe-inline'`,
+    `object-src 'none'`,
+    `base-uri 'self'`,
+  ].join('; ')
+  document.head.append(policy)
+}
