@@ -19,7 +19,7 @@ async function textOf({ body }: Response) {
   const parts: Uint8Array[] = []
   let length = 0
   for await (const part of body ?? []) {
-    parts.push(part as Uint8Array)
+    parts.push(part)
     length += (part as Uint8Array).length
     if (length > mostBytes) break
   }

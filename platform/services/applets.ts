@@ -44,7 +44,7 @@ export const applets: Service = (platform) => {
     return item
   }
 
-  const view = ({ groupId: _, ...applet }: AppletRecord): Sent<Applet> => ({ ...applet, objectName: items.find(applet.objectId)?.name ?? applet.objectName })
+  const view = (applet: AppletRecord): Sent<Applet> => ({ ...applet, objectName: items.find(applet.objectId)?.name ?? applet.objectName })
 
   get('applets', (call) => {
     const rolesOn = itemTree(items).rolesOf(call.caller.user.id)

@@ -85,6 +85,9 @@ export interface ActionType<Code extends ActionCode = ActionCode> {
 /** Its parameters are missing until they are known. */
 export type Action = { [Code in ActionCode]: { type: ActionType<Code>, json?: ActionParams[Code] } }[ActionCode]
 
+/** The parameters of an action of this kind, and nothing of any other. */
+export const paramsOf = <Code extends ActionCode>({ type, json }: Action, code: Code) => type.code === code ? json as ActionParams[Code] | undefined : undefined
+
 /** A rule: when values of an item do something, the server does something else. */
 export interface Applet {
   id: AppletId
