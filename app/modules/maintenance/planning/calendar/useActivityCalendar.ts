@@ -50,7 +50,7 @@ export function useActivityCalendar() {
       if (call !== newest) return
       Object.assign(calendar, {
         loading: false, failed: !plan, busyDays: new Set(),
-        days: status?.days ?? {}, entries: plan?.results ?? [],
+        days: status?.days ?? {}, entries: plan?.results,
       })
     },
 
