@@ -41,12 +41,10 @@ test('a count is added, corrected and deleted', async ({ page, platform, signIn 
   await dialog(page, 'Edit value').getByRole('button', { name: 'Save' }).click()
   await expect(newest).toContainText('88,888')
 
-  // What was deleted doesn't come back when the line can't be asked how it stands now.
+  // What was deleted doesn't come back when the line can't be asked how it stands now: its production can.
   platform.next('GET', `lines/${line.id}`, { status: 500 })
   await newest.getByRole('button', { name: 'Remove' }).click()
   await dialog(page, 'Confirm').getByRole('button', { name: 'Confirm' }).click()
-  await expect(list.getByRole('row')).toHaveCount(0)
-  await list.getByRole('button', { name: 'Reload' }).last().click()
   await expect(newest).toBeVisible()
   await expect(newest).not.toContainText('88,888')
   await list.getByRole('button', { name: 'Close' }).click()

@@ -22,6 +22,7 @@ export function contentPolicy(settings: AppConfig): string {
     'style-src': [`'self'`, `'unsafe-inline'`],
     'object-src': [`'none'`],
     'base-uri': [`'self'`],
+    'form-action': [`'self'`],
   }
   return Object.entries(allowed).map(([kind, sources]) => [kind, ...new Set(sources)].join(' ')).join('; ')
 }

@@ -286,6 +286,7 @@ export default {
   hierarchical_view: 'Hierarchical view',
   tabular_view: 'Tabular view',
 
+  picture_stays_here: "A drawing can't be opened outside the program",
   add_image: 'Add image',
   edit_image: 'Edit image',
   remove_image: 'Remove image',

@@ -291,6 +291,7 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   hierarchical_view: 'Vista gerarchica',
   tabular_view: 'Vista tabellare',
 
+  picture_stays_here: 'Un disegno non può essere aperto fuori dal programma',
   add_image: 'Aggiungi immagine',
   edit_image: 'Modifica immagine',
   remove_image: 'Rimuovi immagine',

@@ -74,3 +74,11 @@ test.each([
   const all = rolesOf(PRD_MANAGER, MNT_MANAGER, MNT_OPERATOR, MNT_MAINTENANCE_ASSISTANCE)
   expect(rolesFor(owner, all, userGroupId).map(role => role.code)).toEqual(expected)
 })
+
+test('roles that are not offered on an item stay as they are', () => {
+  const { plant, hall, ticks } = plantWith({ plant: [PRD_MANAGER, MNT_OPERATOR], hall: [MNT_OPERATOR] })
+  const saved = () => ticks.associations([plant, hall]).map(({ item, roles }) => [item.id, ...roles.map(({ role }) => role.code)])
+  expect(saved()).toEqual([['plant', PRD_MANAGER, MNT_OPERATOR], ['hall', PRD_MANAGER, MNT_OPERATOR]])
+  ticks.toggle(plant)
+  expect(saved()).toEqual([['plant', MNT_OPERATOR], ['hall', MNT_OPERATOR]])
+})

@@ -102,10 +102,12 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules) {
     tick: (node: TreeNode) => tickOf(isSelected(node), isImposed(node), isLocked(node)),
     roleTick: (node: TreeNode, code: RoleCode) => tickOf(hasRole(node, code), isRoleImposed(node, code), isRoleLocked(node, code)),
 
-    /** As it is saved: each selected item with its roles, also those from above. */
-    associations: (nodes: Iterable<TreeNode>): ItemAssociation[] => [...nodes].filter(isSelected).map(node => ({
-      item: { id: node.item.id },
-      roles: offered(node).filter(({ code }) => hasRole(node, code)).map(role => ({ role })),
-    })),
+    /** As it is saved: each selected item with its roles, also those from above. A role that isn't offered here is not taken away either. */
+    associations: (nodes: Iterable<TreeNode>): ItemAssociation[] => [...nodes].flatMap((node) => {
+      const shown = offered(node)
+      const hidden = (node.item.roleAssociations ?? []).filter(({ code }) => !shown.some(role => role.code === code))
+      const chosen = isSelected(node) ? shown.filter(({ code }) => hasRole(node, code)) : []
+      return isSelected(node) || hidden.length ? { item: { id: node.item.id }, roles: [...chosen, ...hidden].map(role => ({ role })) } : []
+    }),
   }
 }

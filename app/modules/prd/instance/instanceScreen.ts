@@ -19,7 +19,13 @@ interface Host {
 
 /** What the parts of a line's production share, besides what they share with every other production. */
 function instanceScreen({ production, sensors, reload, deleted }: Host) {
-  const { isFinished, save, situation } = provideRun({ production, reload, askItself: () => getInstanceById(production.value.id) })
+  async function askItself() {
+    const now = await getInstanceById(production.value.id)
+    // Once it has ended, its line shows something else.
+    if (!now.endTime) production.value = now
+    return now
+  }
+  const { isFinished, save, situation } = provideRun({ production, reload, askItself })
   provideActions({
     table: instanceActions,
     situation: () => {
