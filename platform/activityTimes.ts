@@ -1,5 +1,5 @@
 import { TZDate } from '@date-fns/tz'
-import { addDays, differenceInCalendarDays, format, startOfDay } from 'date-fns'
+import { addDays, differenceInCalendarDays, endOfDay, format, startOfDay } from 'date-fns'
 import type { Fields } from './fields.ts'
 import type { PlanRecord } from './records.ts'
 import { type Message, refuseForm } from './refusal.ts'
@@ -30,6 +30,10 @@ export function planIn(body: Fields, zone: string): PlanRecord {
   if (last < first || differenceInCalendarDays(last, first) > mostDays) refusePeriod()
   return { type, wholeDay, plannedStartTime: first.getTime(), plannedEndTime: last.getTime() }
 }
+
+/** To be done by the end of the day that is so many days away. */
+export const deadlineIn = (days: number, now: number, zone: string): PlanRecord =>
+  ({ type: 'DEADLINE', wholeDay: false, plannedStartTime: null, plannedEndTime: endOfDay(addDays(new TZDate(now, zone), days)).getTime() })
 
 export interface PlannedDay {
   /** `20250505` */

@@ -1,6 +1,7 @@
 import type { Id } from '../app/core/ids.ts'
 import { collection } from './collection.ts'
 import { createActivities } from './demo/activities.ts'
+import { createApplets } from './demo/applets.ts'
 import { createBeacons } from './demo/beacons.ts'
 import { createDocuments } from './demo/documents.ts'
 import { createFiles } from './demo/files.ts'
@@ -35,6 +36,7 @@ export type * from './records/organisation.ts'
 export type * from './records/production.ts'
 export type * from './records/registry.ts'
 export type * from './records/requests.ts'
+export type * from './records/rules.ts'
 export type * from './records/settings.ts'
 export type * from './records/skus.ts'
 export type * from './records/statistics.ts'
@@ -62,10 +64,12 @@ export function createRecords() {
   bookMaterials({ ...productions, ...skus, ...warehouse })
   const orderTemplates = createOrderTemplates({ ...plant, ...settings, ...templates })
   const orders = createOrders({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates, ...productions, ...orderTemplates })
+  const telemetry = createTelemetry({ ...organisation, ...plant, ...files })
   return {
     ...organisation,
     ...plant,
     ...createActivities(organisation, plant, requests),
+    ...createApplets({ ...organisation, ...plant, ...requests, ...telemetry }),
     ...createBeacons(plant),
     ...createHubs(plant),
     ...createDocuments({ ...organisation, ...plant, ...files, ...skus, ...productions, ...orderTemplates, ...orders }),
@@ -75,7 +79,7 @@ export function createRecords() {
     ...files,
     ...settings,
     ...skus,
-    ...createTelemetry({ ...organisation, ...plant, ...files }),
+    ...telemetry,
     ...templates,
     ...productions,
     ...orderTemplates,

@@ -152,7 +152,7 @@ test('a stage category stays the same when the save is repeated', async ({ page,
   await dialog.getByRole('radiogroup').last().getByRole('radio').first().click()
 
   platform.next('PUT', 'stageCategories', { delay: 500 })
-  platform.next('POST', 'instantiationRoles', { status: 500 })
+  platform.next('POST', 'instantiationRoles', { status: 500, body: { code: 1 } })
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog.getByRole('alert')).toContainText('An error has occurred')
   await dialog.getByRole('button', { name: 'Save' }).click()

@@ -130,7 +130,7 @@ test('telemetry is switched on and off on the page of an item', async ({ page, p
   await page.getByRole('button', { name: 'Activate' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
   await expect(page.getByText('Temperature', { exact: true })).toBeVisible()
-  await page.getByRole('tab', { name: 'PRO' }).click()
+  await page.getByRole('tab', { name: 'PRO Production', exact: true }).click()
   await page.getByRole('tab', { name: 'TEL' }).click()
   await expect(page.getByText('Temperature', { exact: true })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Deactivate' })).toBeVisible()

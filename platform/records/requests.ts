@@ -34,6 +34,8 @@ export interface RequestRecord {
   closureTime: number | null
   /** Opened by the platform, not by a person. */
   automaticOpening: boolean
+  /** The rule that has opened it. */
+  appletId?: number
   archived: boolean
   operatorIds: number[]
   assistances: AssistanceRecord[]

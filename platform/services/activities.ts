@@ -1,3 +1,4 @@
+import { activityCourse } from '../activityCourse.ts'
 import { activityForms } from '../activityForms.ts'
 import { dayKey, daysOf, planIn } from '../activityTimes.ts'
 import { activityViews, soonestFirst } from '../activityViews.ts'
@@ -27,7 +28,9 @@ export const activities: Service = ({ at, records, publish }) => {
   const { view: activityView } = activityViews(records, requestViews(records, people))
   const course = requestCourse(records, people)
   const requestForm = requestForms(records)
-  const { tasksIn, bringIn, fill, workedIn, requireWhole } = activityForms(records, people, requestForm, course)
+  const form = activityForms(records, people, requestForm, course)
+  const { tasksIn, fill, workedIn, requireWhole } = form
+  const planActivity = activityCourse(records, people, course, requestForm, form)
 
   const view = (activity: ActivityRecord, { caller }: Call) => activityView(activity, caller.user)
   const requestOf = ({ requestId }: ActivityRecord) => requests.get(requestId)
@@ -75,14 +78,7 @@ export const activities: Service = ({ at, records, publish }) => {
     requireRight(isAdmin(caller) ? mayWrite(caller, groups.get(item.groupId)) : people.holdsOn({ itemId: item.id }, caller, caller.group.schedulingRoles))
     const plan = planIn(body, caller.group.timeZoneId)
     const tasks = tasksIn(body)
-    const request = course.open('maintenance', item, { ...requestForm.openingIn(sent, 'maintenance', item.groupId), operatorIds: [caller.user.id] })
-    bringIn(request, sent)
-    const activity = records.activities.add({
-      ...plan, ...tasks, requestId: request.id, plannings: [{ startTime: plan.plannedStartTime, endTime: plan.plannedEndTime }],
-    })
-    request.activityId = activity.id
-    people.tellConcerned(request, 'ACTIVITY_PLANNING', caller.user)
-    return view(activity, call)
+    return view(planActivity(item, sent, plan, tasks, caller.user, { operatorIds: [caller.user.id] }), call)
   })
 
   put('activities/:id', (call) => {

@@ -1,5 +1,6 @@
 /** A new service is a file of its rules and a line here. */
 export { activities } from './activities.ts'
+export { applets } from './applets.ts'
 export { auth } from './auth.ts'
 export { beacons } from './beacons.ts'
 export { chats } from './chats.ts'

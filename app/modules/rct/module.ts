@@ -8,8 +8,12 @@ export default defineModule({
   route: modules.rct,
   prefix: 'rct',
   roles: { admin: userTypes.ADMIN, manager: userTypes.RCT_MANAGER },
+  offers: {
+    itemTab: () => import('./applets/RctTab.vue'),
+    notices: () => import('./RctNotifService'),
+  },
   screens: [
-    { name: 'applets', roles: everyone, menu: { label: 'applets', icon: 'fa-rocket' } },
+    { name: 'applets', roles: everyone, menu: { label: 'applets', icon: 'fa-rocket' }, view: () => import('./applets/AppletsPage.vue') },
     {
       name: 'applet',
       path: 'applets/:id',
@@ -17,7 +21,8 @@ export default defineModule({
       title: { label: 'applet_details', icon: 'fa-rocket' },
       list: 'applets',
       keepsOnQuery: true,
+      view: () => import('./applet/AppletPage.vue'),
     },
-    { name: 'log', roles: everyone, menu: { label: 'executed_actions', icon: 'fa-bolt' } },
+    { name: 'log', roles: everyone, menu: { label: 'executed_actions', icon: 'fa-bolt' }, view: () => import('./log/LogPage.vue') },
   ],
 })

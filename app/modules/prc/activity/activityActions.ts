@@ -46,7 +46,7 @@ export const activityActions: readonly PageAction<Situation>[] = [
     isShown: ({ activity }) => ownWork(activity)?.status === 'PAUSED', run: take(resumeActivityOperator, 'activity_restarted'),
   },
   {
-    label: 'add_value', icon: 'fa-plus', place: 'steps',
+    label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ activity }) => activity.stage.name,
     isShown: isAtWork, run: ({ activity, now }) => editPrdSamplingModal.create(activity.stage, now()),
   },
   {

@@ -1,0 +1,45 @@
+import type { ActionLog, Applet, AppletId } from './records'
+import type { RoleCode } from '@/core/constants'
+import type { ItemId } from '@/core/ids'
+import type { PropertyId } from '@/modules/tel/records'
+import { modules } from '@/core/constants'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { get, getPage, type PageQuery, post, remove, saveFor } from '@/core/server/server'
+
+const path = (rest: string) => getModuleResourcePath(modules.rct, rest)
+
+/** What is watched; rules know nothing else yet. */
+export const watched = { moduleCode: 'TEL', objectType: 'ITEM' } as const
+
+export interface AppletsQuery {
+  moduleCode?: 'TEL'
+  objectType?: 'ITEM'
+  objectId?: ItemId
+  propertyId?: PropertyId[]
+  /** Of both kinds without it. */
+  active?: boolean | null
+  roleCode?: RoleCode[]
+}
+
+export interface LogQuery {
+  moduleCode?: 'TEL'
+  objectType?: 'ITEM'
+  /** Epoch milliseconds. */
+  since?: number
+  until?: number
+  appletId?: AppletId
+  itemId?: ItemId[]
+}
+
+/** One that isn't stored yet: it has an item as soon as one is chosen. */
+export type AppletDraft = Omit<Applet, 'id' | 'objectId' | 'objectName'> & Partial<Applet>
+
+export const getApplets = (page?: PageQuery, filter?: AppletsQuery) => getPage<Applet>(path('applets'), page, filter)
+export const getAppletById = (id: AppletId) => get<Applet>(path('applets/:id'), { id })
+export const saveApplet = (applet: AppletDraft) => saveFor<Applet>(path('applets'), applet)
+export const deleteAppletById = (id: AppletId) => remove(path('applets/:id'), { id })
+export const activate = (id: AppletId) => post(path('applets/:id/activation'), undefined, { id })
+export const deactivate = (id: AppletId) => post(path('applets/:id/deactivation'), undefined, { id })
+
+export const getAppletLog = (id: AppletId, page?: PageQuery) => getPage<ActionLog>(path('applets/:id/log'), page, {}, { id })
+export const getLog = (page?: PageQuery, filter?: LogQuery) => getPage<ActionLog>(path('appletLog'), page, filter)

@@ -1,0 +1,18 @@
+import type { ActionType, TriggerCondition, TriggerType } from './records'
+import type { PropertyId } from '@/modules/tel/records'
+import { modules } from '@/core/constants'
+import { getModuleResourcePath } from '@/core/server/restUtils'
+import { getList, postFor } from '@/core/server/server'
+
+const path = (rest: string) => getModuleResourcePath(modules.rct, rest)
+
+/** What a property offers to watch for. */
+export const getTriggers = (moduleCode: 'TEL', propertyId: PropertyId) => getList<TriggerType>(path('triggerTypes'), { moduleCode, propertyId })
+export const getActions = () => getList<ActionType>(path('actionTypes'))
+
+/** What an action says as long as nobody has written anything else. */
+export const getActionTemplate = <Template>(conditions: readonly TriggerCondition[], actionTypeId: ActionType['id']) =>
+  postFor<{ template: Template }>(path('triggerActionTemplates'), {
+    actionTypeId,
+    conditions: conditions.map(({ type, propertyName }) => ({ triggerTypeId: type.id, propertyName, propertyType: type.propertyType })),
+  })

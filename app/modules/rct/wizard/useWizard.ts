@@ -1,0 +1,102 @@
+import type { Action, ActionCode, ActionParams, ActionType, Applet, AppletId, TriggerCondition, TriggerType } from '../records'
+import type { Item } from '@/items/records'
+import type { PropertyId } from '@/modules/tel/records'
+import { shallowReactive } from 'vue'
+import { useEditor } from '@/core/dialogs/useEditor'
+import { draftOf } from '@/core/forms/draft'
+import { withOwnChanges } from '@/core/forms/ownChanges'
+import { type Loaded, useLoad } from '@/core/server/useLoad'
+import { type AppletDraft, getAppletById, saveApplet, watched } from '../AppletService'
+import { getTemplate } from '../RctActionTestService'
+import { getProperties } from '../RctPropertiesService'
+import { getActions, getActionTemplate, getTriggers } from '../TriggerActionsService'
+
+/** Everything that the steps load, each when it is first needed. What is missing is loaded anew. */
+interface Loads {
+  properties?: Loaded<TriggerCondition[]>
+  triggers?: Loaded<Map<PropertyId, TriggerType[]>>
+  actions?: Loaded<ActionType[]>
+  params?: Loaded<Action>
+}
+
+const emptyApplet = (): AppletDraft => ({ name: '', active: true, ...watched, trigger: { conditions: [], occurrences: 1, timeFrame: 0 }, actions: [] })
+
+/** What an action begins with, by its kind. */
+const paramsFor: { [Code in ActionCode]: (applet: AppletDraft, type: ActionType) => Promise<ActionParams[Code]> } = {
+  MNT_REQUEST_OPENING: async (applet, type) => ({ ...(await templateFor<ActionParams['MNT_REQUEST_OPENING']>(applet, type)), item: itemOf(applet) }),
+  NOTIFICATION_DELIVERY: async (applet, type) => ({ info: await templateFor(applet, type), recipients: { users: [], categories: [] } }),
+  MNT_ACTIVITY_PLANNING: async (applet, type) => ({
+    type: 'DEADLINE', daysDeadline: 0, checkList: [], questions: [],
+    request: { ...(await templateFor<ActionParams['MNT_REQUEST_OPENING']>(applet, type)), item: itemOf(applet) },
+  }),
+  PRD_STAGE_ADVANCEMENT: () => Promise.resolve({}),
+  EXTERNAL_SYSTEM: () => getTemplate(),
+}
+const templateFor = async <Template>({ trigger }: AppletDraft, { id }: ActionType) => (await getActionTemplate<Template>(trigger.conditions, id)).template
+const itemOf = ({ objectId, objectName }: AppletDraft) => ({ id: objectId!, name: objectName! })
+
+/** A rule on its way through the steps. */
+export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'name'> | undefined, done: (saved: Applet) => void) {
+  const editor = useLoad(async () => {
+    const shown: AppletDraft = id === undefined ? emptyApplet() : await getAppletById(id)
+    if (item && !shown.objectId) Object.assign(shown, { objectId: item.id, objectName: item.name })
+    // Somebody may have switched the rule on or off meanwhile.
+    const save = async (draft: AppletDraft) => saveApplet(id === undefined ? draft : withOwnChanges<AppletDraft>(shown, draft, await getAppletById(id)))
+    return useEditor(shown, save, done)
+  })
+  const loads = shallowReactive<Loads>({})
+
+  function loadProperties({ objectId }: AppletDraft) {
+    return useLoad(async () => (await getProperties(objectId!)).results.map(({ id: propertyId, name: propertyName, type: propertyType }): TriggerCondition =>
+      ({ propertyId, propertyName, type: { propertyType }, values: [] })))
+  }
+  function loadTriggers({ trigger }: AppletDraft) {
+    const ids = trigger.conditions.map(({ propertyId }) => propertyId)
+    return useLoad(async () => {
+      const answers = await Promise.all(ids.map(propertyId => getTriggers('TEL', propertyId)))
+      return new Map(ids.map((propertyId, index) => [propertyId, answers[index]!.results]))
+    })
+  }
+  function loadParams(applet: AppletDraft) {
+    const action = applet.actions[0]!
+    return useLoad(async () => {
+      if (!action.json) Object.assign(action, { json: await paramsFor[action.type.code](applet, action.type) })
+      return action
+    })
+  }
+
+  return {
+    editor,
+    loads,
+
+    /** Brings what a step needs. */
+    enter(this: void, step: number) {
+      const applet = editor.value!.draft
+      if (step === 1 && applet.objectId) loads.properties ??= loadProperties(applet)
+      if (step === 2) loads.triggers ??= loadTriggers(applet)
+      if (step === 3) loads.actions ??= useLoad(async () => (await getActions()).results)
+      if (step === 4) loads.params ??= loadParams(applet)
+    },
+
+    /** Without one, what was said of the former item goes too. */
+    chooseItem(this: void, chosen: Pick<Item, 'id' | 'name'> | null | undefined) {
+      const applet = editor.value!.draft
+      Object.assign(applet, { objectId: chosen?.id, objectName: chosen?.name, trigger: emptyApplet().trigger, actions: [] })
+      Object.assign(loads, { triggers: undefined, params: undefined, properties: chosen ? loadProperties(applet) : undefined })
+    },
+
+    toggle(candidate: TriggerCondition) {
+      const { trigger } = editor.value!.draft
+      const isWatched = trigger.conditions.some(({ propertyId }) => propertyId === candidate.propertyId)
+      trigger.conditions = isWatched ? trigger.conditions.filter(({ propertyId }) => propertyId !== candidate.propertyId) : [...trigger.conditions, draftOf(candidate)]
+      loads.triggers = undefined
+    },
+
+    /** Every kind of action has parameters of its own. */
+    chooseAction(type: ActionType) {
+      editor.value!.draft.actions = [{ type } as Action]
+      loads.params = undefined
+    },
+  }
+}
+export type Wizard = ReturnType<typeof useWizard>

@@ -1,0 +1,26 @@
+import type { ActionLog, ActionStatus, Applet } from '../../app/modules/rct/records.ts'
+import type { Message } from '../refusal.ts'
+import type { Sent } from '../records.ts'
+
+/** A rule on what an item measures, as it was sent. */
+export interface AppletRecord extends Sent<Omit<Applet, 'id' | 'objectId' | 'lastModifiedTime' | 'trigger'>> {
+  id: number
+  groupId: number
+  objectId: number
+  lastModifiedTime: number
+  trigger: Sent<Omit<Applet['trigger'], 'conditions'>> & { conditions: ConditionRecord[] }
+}
+export type ConditionRecord = Omit<Sent<Applet['trigger']['conditions'][number]>, 'propertyId'> & { propertyId: number }
+
+/** An action that a rule has run. */
+export interface ActionLogRecord extends Omit<Sent<ActionLog>, 'executedAction'> {
+  id: number
+  groupId: number
+  appletId: number
+  itemId: number
+  status: ActionStatus
+  startDate: number
+  actionType: Applet['actions'][number]['type']['code']
+  /** Why it has failed: the platform's own words, or those of another server. */
+  output: Message | string | null
+}

@@ -1,0 +1,74 @@
+import type { Value } from '../../app/modules/tel/records.ts'
+import type { AppletRecord, ConditionRecord } from '../records.ts'
+import { fieldsOf } from '../fields.ts'
+import { refusalOf } from '../refusal.ts'
+import type { Service } from '../server.ts'
+import { firstOf, storedValues } from '../telemetry/storedValues.ts'
+import { ruleActions } from './actions.ts'
+import { entryOf } from './entries.ts'
+import { tokensOf } from './tokens.ts'
+import { type TriggerWatch, watchTrigger } from './triggers.ts'
+
+/** Lets the rules look at every value that comes in, and act. */
+export function startRules(platform: Parameters<Service>[0]) {
+  const { records, onPass, now } = platform
+  const { applets, actionLogs, groups, items, sensorProperties } = records
+  const stored = storedValues(records, now)
+  const act = ruleActions(platform)
+  /** Who changes a rule, or switches it on, begins to count anew. */
+  const watches = new Map<number, { version: string, watch: TriggerWatch }>()
+  /** Rules whose last action still goes on. */
+  const busy = new Set<number>()
+  let looked = now()
+
+  function watchFor(applet: AppletRecord) {
+    const version = JSON.stringify(applet.trigger)
+    const known = watches.get(applet.id)
+    if (known?.version === version) return known.watch
+    const watch = watchTrigger(applet.trigger)
+    for (const property of propertiesOf(applet)) {
+      const [latest] = firstOf(1, stored.newestFirst([property], { since: 0, until: looked, reliable: true }))
+      if (latest) watch.know(property.id, latest.value)
+    }
+    watches.set(applet.id, { version, watch })
+    return watch
+  }
+  const propertiesOf = ({ trigger }: AppletRecord) => trigger.conditions.flatMap(({ propertyId }) => sensorProperties.find(propertyId) ?? [])
+
+  function run(applet: AppletRecord, condition: ConditionRecord, value: Value, watch: TriggerWatch, time: number) {
+    if (busy.has(applet.id)) return
+    const entry = actionLogs.add({ ...entryOf(applet, condition, value), status: 'IN_PROGRESS', startDate: now() })
+    const done = () => void (entry.status = 'COMPLETED')
+    const fail = (error: unknown) => {
+      const { message, status } = refusalOf(error as Error)
+      if (status >= 500) console.error(error)
+      Object.assign(entry, { status: 'FAILED', output: message ?? String(error) })
+    }
+    const [{ type, json }] = applet.actions as [AppletRecord['actions'][number]]
+    try {
+      const work = act[type.code](applet, fieldsOf(json), tokensOf(applet, watch.latest, time, groups.get(applet.groupId).timeZoneId))
+      if (!work) return done()
+      busy.add(applet.id)
+      void work.then(done, fail).finally(() => busy.delete(applet.id))
+    }
+    catch (error) {
+      fail(error)
+    }
+  }
+
+  onPass(() => {
+    const until = now()
+    for (const applet of applets) {
+      if (!applet.active || !items.find(applet.objectId)?.telemetrized) {
+        watches.delete(applet.id)
+        continue
+      }
+      const watch = watchFor(applet)
+      for (const { property, value, time } of [...stored.newestFirst(propertiesOf(applet), { since: looked, until, reliable: true })].reverse()) {
+        const condition = applet.trigger.conditions.find(({ propertyId }) => propertyId === property.id)!
+        if (watch.take(property.id, value, time)) run(applet, condition, value, watch, time)
+      }
+    }
+    looked = until
+  })
+}

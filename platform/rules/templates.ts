@@ -1,0 +1,24 @@
+import type { ActionType } from '../../app/modules/rct/records.ts'
+import type { Fields } from '../fields.ts'
+import type { Language } from '../refusal.ts'
+
+const words = {
+  en: { threshold: 'threshold', on: 'on', at: 'at' },
+  it: { threshold: 'soglia', on: 'su', at: 'alle' },
+}
+
+/** What an action says as long as nobody has written anything else. */
+export function actionTemplate({ code }: Pick<ActionType, 'code'>, conditions: Fields[], language: Language) {
+  const { threshold, on, at } = words[language]
+  const partOf = (condition: Fields) => {
+    const start = `${condition.text('propertyName')}_${condition.text('propertyType')}_`
+    const limit = condition.text('propertyType') === 'NUMERIC' ? ` (${threshold}: {{${start}threshold}})` : ''
+    return `{{${start}name}}: {{${start}value}}${limit}`
+  }
+  const what = conditions.map(partOf).join(', ')
+  if (code === 'NOTIFICATION_DELIVERY') return { content: `${what} ${on} {{objectName}}` }
+  return {
+    title: `{{appletName}} ${on} {{objectName}}`, problemDescription: `${what}, ${at} {{timeStamp}}`,
+    priority: 'MEDIUM', malfunctionCategory: null, itemMultiplicity: false, appletMultiplicity: false,
+  }
+}

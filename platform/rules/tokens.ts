@@ -1,0 +1,35 @@
+import { format } from 'date-fns'
+import { TZDate } from '@date-fns/tz'
+import type { Value } from '../../app/modules/tel/records.ts'
+import type { AppletRecord } from '../records.ts'
+
+export type Tokens = Map<string, string>
+
+/** What stands for the parameters in a rule's texts when it acts. */
+export function tokensOf({ name, objectName, trigger }: AppletRecord, latest: ReadonlyMap<number, Value>, time: number, zone: string): Tokens {
+  return new Map([
+    ...trigger.conditions.flatMap(({ propertyId, propertyName, type, values }) => {
+      const start = `${propertyName}_${type.propertyType}_`
+      return [[`${start}name`, propertyName], [`${start}value`, String(latest.get(propertyId) ?? '-')], [`${start}threshold`, values.join(', ')]] as [string, string][]
+    }),
+    ['timeStamp', format(new TZDate(time, zone), 'dd/MM/yyyy HH:mm:ss')],
+    ['objectName', objectName],
+    ['appletName', name],
+  ])
+}
+
+/** Unknown parameters stay as they were typed. */
+export function fillText(text: string, tokens: Tokens, write = (value: string) => value) {
+  return text.replace(/\{\{(.+?)\}\}/g, (typed, name: string) => {
+    const value = tokens.get(name)
+    return value === undefined ? typed : write(value)
+  })
+}
+
+/** Fills every text in a JSON value, which stays JSON whatever is filled in. */
+export function fillTexts(value: unknown, tokens: Tokens): unknown {
+  if (typeof value === 'string') return fillText(value, tokens)
+  if (Array.isArray(value)) return value.map(entry => fillTexts(entry, tokens))
+  if (value === null || typeof value !== 'object') return value
+  return Object.fromEntries(Object.entries(value).map(([name, entry]) => [name, fillTexts(entry, tokens)]))
+}

@@ -1,0 +1,113 @@
+import { userTypes } from '../../app/core/constants.ts'
+import type { ActionLog, Applet } from '../../app/modules/rct/records.ts'
+import type { Call } from '../api.ts'
+import { pageOf } from '../collection.ts'
+import { itemTree } from '../itemTree.ts'
+import type { ActionLogRecord, AppletRecord, ItemRecord, Sent } from '../records.ts'
+import { refuseAsMissing, refuseForm, requiredField } from '../refusal.ts'
+import { isAdmin, requireRight } from '../rights.ts'
+import { actionTypes, appletForms } from '../rules/forms.ts'
+import { callOutside } from '../rules/externalCall.ts'
+import { startRules } from '../rules/life.ts'
+import { actionTemplate } from '../rules/templates.ts'
+import { triggerTypes } from '../rules/triggers.ts'
+import type { Service } from '../server.ts'
+
+const manager = userTypes.RCT_MANAGER
+
+/** Rules of administrators, and of whoever manages them on the item. */
+export const applets: Service = (platform) => {
+  const { get, post, put, delete: remove } = platform.at('vorkanta-react')
+  const { records, now } = platform
+  const { actionLogs, items, sensorProperties } = records
+  const read = appletForms(records)
+  startRules(platform)
+
+  /** For one request. */
+  function mayManage({ caller }: Call) {
+    const rolesOn = itemTree(items).rolesOf(caller.user.id)
+    return (item: ItemRecord | undefined) => item !== undefined && item.groupId === caller.group.id && (isAdmin(caller) || rolesOn(item).includes(manager))
+  }
+  /** An administrator still finds a rule whose item is gone. */
+  function seenBy(call: Call) {
+    const isManaged = mayManage(call)
+    return ({ groupId, objectId }: Pick<AppletRecord, 'groupId' | 'objectId'>) =>
+      groupId === call.caller.group.id && (items.find(objectId) ? isManaged(items.find(objectId)) : isAdmin(call.caller))
+  }
+  function appletAt(call: Call<'id'>) {
+    const applet = records.applets.get(call.params.id)
+    return seenBy(call)(applet) ? applet : refuseAsMissing()
+  }
+  function itemIn(call: Call, id: string) {
+    const item = items.find(id) ?? refuseForm({ item: [requiredField] })
+    requireRight(mayManage(call)(item))
+    return item
+  }
+
+  const view = (applet: AppletRecord): Sent<Applet> => ({ ...applet, objectName: items.find(applet.objectId)?.name ?? applet.objectName })
+
+  get('applets', (call) => {
+    const rolesOn = itemTree(items).rolesOf(call.caller.user.id)
+    return pageOf(records.applets.where(seenBy(call)), call.query, {
+      search: ({ name, objectName }) => [name, objectName],
+      sort: ({ name }) => name,
+      filters: {
+        objectId: ({ objectId }) => objectId,
+        objectType: ({ objectType }) => objectType,
+        moduleCode: ({ moduleCode }) => moduleCode,
+        propertyId: ({ trigger }) => trigger.conditions.map(({ propertyId }) => propertyId),
+        active: ({ active }) => active,
+        roleCode: ({ objectId }) => items.find(objectId) ? rolesOn(items.get(objectId)) : [],
+      },
+    }, view)
+  })
+  get('applets/:id', call => view(appletAt(call)))
+  post('applets', (call) => {
+    const item = itemIn(call, call.body.text('objectId'))
+    return view(records.applets.add({ ...read(call.body, item), groupId: item.groupId, active: call.body.flag('active') ?? true, lastModifiedTime: now() }))
+  })
+  put('applets/:id', (call) => {
+    const applet = appletAt(call)
+    return view(Object.assign(applet, read(call.body, itemIn(call, call.body.text('objectId'))), { lastModifiedTime: now() }))
+  })
+  remove('applets/:id', call => records.applets.remove(appletAt(call)))
+  for (const [name, active] of [['activation', true], ['deactivation', false]] as const) {
+    post(`applets/:id/${name}`, call => void Object.assign(appletAt(call), { active }))
+  }
+
+  const entryView = ({ language }: Call) => ({ appletName, triggerType, messagePayload, status, startDate, actionType, output }: ActionLogRecord): Sent<ActionLog> => ({
+    appletName, triggerType, messagePayload,
+    executedAction: [{ status, startDate, actionType, ...output && { output: typeof output === 'string' ? output : output[language] } }],
+  })
+  const newestFirst = (entries: ActionLogRecord[]) => entries.sort((one, other) => other.startDate - one.startDate || other.id - one.id)
+
+  get('applets/:id/log', (call) => {
+    const { id } = appletAt(call)
+    return pageOf(newestFirst(actionLogs.where(({ appletId }) => appletId === id)), call.query, {}, entryView(call))
+  })
+  get('appletLog', (call) => {
+    const { query } = call
+    const isSeen = seenBy(call)
+    const [since, until] = [query.number('since') ?? -Infinity, query.number('until') ?? Infinity]
+    const found = actionLogs.where(({ groupId, itemId, startDate }) => startDate >= since && startDate <= until && isSeen({ groupId, objectId: itemId }))
+    return pageOf(newestFirst(found), query, { filters: { appletId: ({ appletId }) => appletId, itemId: ({ itemId }) => itemId } }, entryView(call))
+  })
+
+  get('properties', (call) => {
+    const item = itemIn(call, call.query.text('objectId'))
+    const found = item.telemetrized ? sensorProperties.where(({ itemId }) => itemId === item.id) : []
+    return pageOf(found, call.query, { search: ({ name }) => [name] }, ({ id, name, type }) => ({ id, name, type }))
+  })
+  get('triggerTypes', ({ query }) => {
+    const property = sensorProperties.get(query.text('propertyId'))
+    return { results: triggerTypes.filter(({ propertyType }) => propertyType === property.type) }
+  })
+  get('actionTypes', () => ({ results: actionTypes }))
+  post('triggerActionTemplates', ({ body, language }) => {
+    const type = actionTypes.find(({ id }) => String(id) === body.text('actionTypeId')) ?? refuseForm({ action: [requiredField] })
+    return { template: actionTemplate(type, body.records('conditions'), language) }
+  })
+
+  get('actionTest', () => ({ httpRequest: { uri: '', method: 'GET', headers: {}, body: {} } }))
+  post('actionTest', ({ body }) => callOutside(body.record('httpRequest')))
+}
