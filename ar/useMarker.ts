@@ -61,6 +61,11 @@ export function useMarker({ video, canvas, dashboard }: Refs, item: ReturnType<t
         isFound.value = pose !== undefined
         scene.draw(pose, zoom.value, isDrawn)
       },
+      lose() {
+        item.clear()
+        isFound.value = false
+        fault.value = 'camera_missing'
+      },
     })
     stop = () => {
       camera.stop()

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { randomBytes } from 'node:crypto'
+import { userTypes } from '../app/core/constants.ts'
 import { pdf, text } from '../platform/documents/pdf.ts'
 import { expect, people, test } from './support.ts'
 
@@ -98,6 +99,30 @@ test('two people who edit one document keep what each has written', async ({ pag
   await expect(editor.getByLabel('English *')).toHaveValue('My plan')
   await editor.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('heading', { name: 'My plan' })).toBeVisible()
+})
+
+test('a version and the readers keep what others have added while one edits them', async ({ page, platform, signIn }) => {
+  const document = platform.records.documents.get(53_002)
+  const version = platform.records.documentVersions.get(document.versionIds[0]!)
+  const [first, second] = platform.records.users.where(({ roles }) => roles.includes(userTypes.DCTX_CONSUMER))
+  document.userIds = []
+  await signIn(people.admin, '/dctx/admin/documents/53002')
+  await page.getByRole('button', { name: `Actions: ${version.versionName}` }).click()
+  await page.getByRole('menuitem', { name: 'Edit version' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Version name *').fill('Checked')
+  const added = platform.records.documentFiles.add({ name: 'torque.txt', data: plan.buffer, type: plan.mimeType, groupId: document.groupId })
+  version.files.push({ id: added.id, languageIds: [] })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByRole('region', { name: 'Default version' })).toContainText('torque.txt')
+  expect(version.versionName).toBe('Checked')
+
+  await page.getByRole('button', { name: 'Edit: Readers' }).click()
+  await dialog.getByRole('checkbox', { name: new RegExp(first!.surname) }).click()
+  document.userIds = [second!.id]
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  expect(document.userIds.toSorted()).toEqual([first!.id, second!.id].toSorted())
 })
 
 test('a manager hides a document and a version, and still sees both', async ({ page, platform, signIn }) => {

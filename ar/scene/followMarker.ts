@@ -14,15 +14,18 @@ interface Follower {
   fit: (width: number, height: number, focalLength: number) => void
   /** Comes with each picture; without a pose the marker is out of sight. */
   see: (pose: Pose | undefined) => void
+  /** The camera was unplugged or taken away. */
+  lose: () => void
 }
 
 /** Shows the back camera in `video` and tells where the marker lies in each of its pictures. Rejects without a camera. */
-export async function followMarker(video: HTMLVideoElement, patternAddress: string, { fit, see }: Follower) {
+export async function followMarker(video: HTMLVideoElement, patternAddress: string, { fit, see, lose }: Follower) {
   const [camera, file] = await Promise.all([
     navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment', width: { ideal: 900 }, height: { ideal: 700 } } }),
     fetch(patternAddress).then(response => response.ok ? response.text() : Promise.reject(new Error(`No pattern: ${response.status}`))),
   ])
   const pattern = readPattern(file)
+  for (const track of camera.getTracks()) track.addEventListener('ended', lose)
   video.srcObject = camera
   await video.play()
 
