@@ -108,8 +108,8 @@ it('says nothing for a field that is missing', () => {
 it.each([
   [{ productionType: 'LINE' }, [operator], line, [operator], { query: { fill: 'IPC' } }],
   [{}, [manager, supervisor], sub, [supervisor], { query: { fill: 'IPC' } }],
-  [{}, [manager, operator], activity, [manager, operator]],
-])('leads from a control due, %o, to where the work is seen', async (changes, roles, [module, screen, target], held, fields = {}) => {
+  [{}, [manager, operator], activity, [manager, operator], {}],
+])('leads from a control due, %o, to where the work is seen', async (changes, roles, [module, screen, target], held, fields) => {
   await PrdNotifService.action(notice('IPC', roles, changes))
   expect(vi.mocked(openAsRole).mock.calls).toEqual([[module, screen, { params: target, ...fields }, held, true]])
 })
