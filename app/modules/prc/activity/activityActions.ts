@@ -41,11 +41,11 @@ const isAtWork = ({ activity }: Situation) => ownWork(activity)?.status === 'IN_
 /** What an operator can do with his own work, in the order of the buttons. */
 export const activityActions: readonly PageAction<Situation>[] = [
   {
-    label: 'start_activity', icon: 'fa-play', place: 'steps', question: 'question_start_activity',
+    label: 'start_activity', icon: 'fa-play', place: 'steps', question: 'question_start_activity', isHarmless: true,
     isShown: ({ activity }) => activity.runnable && mayBegin(ownWork(activity)), run: take(startActivityOperator, 'activity_started'),
   },
   {
-    label: 'restart_activity', icon: 'fa-play', place: 'steps', question: 'question_restart_activity',
+    label: 'restart_activity', icon: 'fa-play', place: 'steps', question: 'question_restart_activity', isHarmless: true,
     isShown: ({ activity }) => ownWork(activity)?.status === 'PAUSED', run: take(resumeActivityOperator, 'activity_restarted'),
   },
   {
@@ -53,7 +53,7 @@ export const activityActions: readonly PageAction<Situation>[] = [
     isShown: isAtWork, run: ({ activity, now }) => editPrdSamplingModal.create(activity.stage, now()),
   },
   {
-    label: 'pause_activity', icon: 'fa-pause', place: 'steps', question: 'question_pause_activity',
+    label: 'pause_activity', icon: 'fa-pause', place: 'steps', question: 'question_pause_activity', isHarmless: true,
     isShown: isAtWork, run: take(pauseActivityOperator, 'activity_paused'),
   },
   {
