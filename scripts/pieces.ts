@@ -24,8 +24,8 @@ export function pieceOf(id: string, graph: Graph) {
   const views = parts.filter(part => part.endsWith('.vue'))
   const [feature, another] = new Set(views.map(view => featureOf(view, graph)))
   if (!feature) return null
-  // What a module lends to others would weigh on every page among the widgets, as would charts, trees, requests and statistics.
-  const [, owner] = /\/app\/(?:modules\/|components\/(?=charts\/)|items\/(?=trees\/)|(?=requests\/|statistics\/))(\w+)\//.exec(id) ?? []
+  // What a module lends to others would weigh on every page among the widgets, as would charts, trees, calls, requests and statistics.
+  const [, owner] = /\/app\/(?:modules\/|components\/(?=charts\/)|items\/(?=trees\/)|(?=calls\/|requests\/|statistics\/))(\w+)\//.exec(id) ?? []
   if (owner && another) return `${owner}-shared`
   if (views.some(isPage)) return another ? 'widgets' : feature
   return another ? 'dialogs' : `${feature}-dialogs`

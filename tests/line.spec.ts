@@ -21,7 +21,8 @@ test('work on a line rests, goes on, and ends no stage whose required values are
   await expect(status(page)).toContainText('In progress')
   // By keyboard, which then stands on the way back.
   await page.getByRole('button', { name: 'Pause' }).press('Enter')
-  await page.getByRole('button', { name: 'Confirm' }).press('Enter')
+  await expect(page.getByRole('button', { name: 'Confirm' })).toBeFocused()
+  await page.keyboard.press('Enter')
   await expect(status(page)).toContainText('In pause')
   await expect(page.getByRole('button', { name: 'Resume' })).toBeFocused()
   // Nothing else can be begun before the page shows what has come of it.
@@ -43,6 +44,26 @@ test('work on a line rests, goes on, and ends no stage whose required values are
   await expect(page.getByRole('region', { name: control!.name })).toBeVisible()
   await expect(page).toHaveURL(new RegExp(`stageId=${control!.id}$`))
   await expect(page.getByRole('button', { name: 'Finish production' })).toBeVisible()
+})
+
+test('a control that is due stands first, and its notice leads to the fields', async ({ page, platform, signIn }) => {
+  const run = runOn(platform, 'Turning line 1')
+  const controls = run.stages[1]!.ipcList
+  for (const { properties } of controls) for (const property of properties) property.values = property.values.map(() => ({ value: null }))
+  await signIn(people.operator, `/prd/operator/lines/${run.lineId}`)
+  await expect(page.getByText('Perform sampling: IPC 1, 2')).toBeVisible()
+  await press(page, 'Fill in: IPC')
+  const form = page.getByRole('dialog', { name: 'Edit properties' })
+  await form.getByLabel(`${controls[0]!.properties[0]!.name} 1`).first().fill('40')
+  await press(page, 'Save')
+  await expect(form).toHaveCount(0)
+  await expect(page.getByText('Perform sampling: IPC 2')).toBeVisible()
+
+  const { vrkId } = platform.records.users.first(user => user.email === people.operator)!
+  platform.publish(vrkId, { code: 'VORKANTA.PRODUCTION.IPC', info: { productionType: 'LINE', lineId: run.lineId }, roles: ['USER.PRD.PRD_OPERATOR'] })
+  await page.getByRole('button', { name: 'Notifications: 1' }).click()
+  await page.getByRole('dialog', { name: 'Notifications' }).getByText('Perform sampling').click()
+  await expect(form).toBeVisible()
 })
 
 test('two people on one line see the same, and neither is torn from what he does', async ({ page, platform, signIn, join }) => {

@@ -97,8 +97,11 @@ test('the parts of a template, and their stages, are changed one by one', async 
   await pump.getByRole('button', { name: 'Actions: Assembly' }).click()
   await page.getByRole('menuitem', { name: 'Edit stage' }).click()
   await dialog.getByLabel('Sequence order number *').fill('1')
+  // Somebody else is at the same stage.
+  partsOf(platform, name).find(part => part.name === 'Pump')!.stages.find(stage => stage.name === 'Assembly')!.hints = 'Grease the seal'
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(stages).toHaveText(['Assembly', 'Kitting'])
+  await expect(pump).toContainText('Grease the seal')
   await pump.getByRole('button', { name: 'Actions: Kitting' }).click()
   await page.getByRole('menuitem', { name: 'Delete stage' }).click()
   await page.getByRole('button', { name: 'Confirm' }).click()
@@ -131,6 +134,30 @@ test('templates for orders are filtered, cloned and deleted', async ({ page, pla
   await page.getByRole('button', { name: 'Confirm' }).click()
   await expect(page.getByText('1 - 1 of 1')).toBeVisible()
   expect(templateNamed(platform, 'Spare parts kit (copy)')).toBeUndefined()
+})
+
+test('two people attach documents to one template', async ({ page, platform, signIn, join }) => {
+  const address = pageOf(platform, 'Covers in a customer’s colour', 'admin')
+  await signIn(people.admin, address)
+  const other = await join(people.italianAdmin, address)
+  async function attach(by: Page, [edit, add, language, choice, save]: readonly string[], name: string) {
+    const dialog = by.getByRole('dialog')
+    await by.getByRole('button', { name: edit }).click()
+    await dialog.getByRole('button', { name: add }).click()
+    const document = dialog.locator('section').last()
+    await document.getByRole('button', { name: language }).click()
+    await by.getByRole('menuitem', { name: choice }).click()
+    await document.getByRole('textbox').fill(name)
+    await document.locator('input[type=file]').first().setInputFiles({ name: `${name}.txt`, mimeType: 'text/plain', buffer: Buffer.from(name) })
+    await expect(document.getByText(`${name}.txt`)).toBeVisible()
+    return () => dialog.getByRole('button', { name: save }).click()
+  }
+  const saveColours = await attach(page, ['Edit documents', 'Add document', 'Add language', 'English', 'Save'], 'Colours')
+  const savePrices = await attach(other, ['Modifica documenti', 'Aggiungi documento', 'Aggiungi lingua', 'Italiano', 'Salva'], 'Prezzi')
+  await savePrices()
+  await expect(other.getByRole('dialog')).toBeHidden()
+  await saveColours()
+  await expect(page.locator('.template-documents li')).toHaveText([/delivery list/, 'Prezzi', 'Colours'])
 })
 
 test('everybody can read and use a template for orders', async ({ page, platform, signIn }) => {

@@ -102,7 +102,7 @@ test('the bell lists the notices, and those that arrive meanwhile', async ({ pag
   // Who has opened the list needn't be told of it.
   await page.keyboard.press('Escape')
   notice('PRODUCTION.INSTANCE_START')
-  await expect(page.locator('.toast')).toBeVisible()
+  await expect(page.locator('.toast').last()).toBeVisible()
   await page.getByRole('button', { name: /^Notifications/ }).click()
   await expect(list).toBeVisible()
   await expect(page.locator('.toast')).toHaveCount(0, { timeout: 1500 })

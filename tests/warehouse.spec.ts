@@ -112,6 +112,9 @@ test('a picking that somebody else was quicker with says which line, and keeps w
   await page.getByRole('button', { name: 'Select warehouse or customer' }).click()
   await chooser(page).getByRole('button', { name: 'Customer', exact: true }).click()
   await choose(page, 'Acquedotti Valfiorita')
+  await page.getByRole('button', { name: 'Change: destination' }).click()
+  // It still looks for customers.
+  await choose(page, 'Acquedotti Valfiorita')
   await page.getByRole('button', { name: 'Select a product' }).click()
   await chooser(page).getByRole('searchbox').fill('P20')
   await page.keyboard.press('Enter')

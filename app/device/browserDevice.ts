@@ -25,6 +25,7 @@ export const browserDevice: Device = {
     if (page) page.opener = null
   },
   openInAppBrowser: nothing,
+  saveFile: () => never,
   alert: ({ title, message }) => Promise.resolve(alert(title ? `${title}\n\n${message}` : message)),
   busy,
 

@@ -23,6 +23,8 @@ export interface Device {
   openLink: (address: string) => void
   /** Phone only: over the program, with a button to come back. */
   openInAppBrowser: (address: string) => void
+  /** Phone only: among the user's documents. */
+  saveFile: (name: string, content: Blob) => Promise<void>
   /** Settles when the user has closed it. */
   alert: (alert: { title?: string, message: string, button?: string }) => Promise<void>
   /** Covers the program until hidden; the user can't close it. */

@@ -38,6 +38,7 @@ export function fakeDevice(answers: Partial<Device> = {}) {
 
     openLink: address => note('link', address),
     openInAppBrowser: address => note('in-app browser', address),
+    saveFile: (name, { type }) => Promise.resolve(note('file', name, type)),
     alert: ({ title, message, button }) => Promise.resolve(note('alert', title, message, button)),
     busy(message) {
       note('busy', message)

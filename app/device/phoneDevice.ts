@@ -21,6 +21,7 @@ export function phoneDevice(platform: 'android' | 'ios'): Device {
     // The app's web view hands every address but its own to the system.
     openLink: address => location.assign(address),
     openInAppBrowser: address => void phone.then(({ openInAppBrowser }) => openInAppBrowser(address)),
+    saveFile: (name, content) => import('./phone/files').then(({ saveDocument }) => saveDocument(name, content)),
     alert: text => phone.then(({ alert }) => alert(text)),
     busy,
 

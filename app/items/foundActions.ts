@@ -15,7 +15,7 @@ interface Choice {
 /** With a supplier, and not the own group's: such items are only maintained here. */
 export function isCustomerItem({ ownerGroup }: Pick<Item, 'ownerGroup'>): boolean {
   const own = getOwnGroupInfoValue()
-  return Boolean(ownerGroup.supplier) && !(own && sameGroup(own, ownerGroup.id))
+  return Boolean(ownerGroup?.supplier) && !(own && sameGroup(own, ownerGroup?.id))
 }
 
 const holdsOne = <Found>({ roles: wanted, exceptAdmins }: FoundAction<Found>, held: readonly Role[]) =>

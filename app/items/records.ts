@@ -45,7 +45,7 @@ export interface Item {
   leaf: boolean
   imageId: ImageId | null
   qrCodeId: ImageId | null
-  ownerGroup: OwnerGroup
+  ownerGroup?: OwnerGroup
   /** False while the item is in use. */
   deletable: boolean
   /** Of the logged user; in the hierarchy of a user's items those of that user. */

@@ -41,7 +41,7 @@ it('asks for a token until the phone has one, and registers that', () => {
 })
 
 it('opens a notice that was tapped, and announces any other', () => {
-  const notice = { id: 7, type: { code: 'VORKANTA.REACT.TEL_TRIGGER_ACTIVATION' } }
+  const notice = { id: 7, type: { code: 'VORKANTA.REACT.TEL_TRIGGER_ACTIVATION' }, info: {} }
   const data = { notification_db: JSON.stringify(notice) }
 
   phone.tell('pushNotificationActionPerformed', { notification: { data } })

@@ -41,7 +41,7 @@ it.each([
   expect(heard.mock.calls).toEqual([[notice(code), payload]])
 })
 
-it.each([['{'], ['null'], ['{"id": 7}'], [undefined]])('drops a broken notice: %s', (content) => {
+it.each([['{'], ['null'], ['{"id": 7}'], ['{"id": 7, "type": {"code": "VORKANTA.PRODUCTION.LINE_CHANGE"}}'], [undefined]])('drops a broken notice: %s', (content) => {
   const heard = vi.fn()
   effectScope().run(() => onNotification(heard))
   newNotificationEvent({ notification_db: content })

@@ -7,9 +7,12 @@ import { get, getPage, post, reported } from '@/core/server/server'
 import { t } from '@/core/texts/translationsService'
 import { showToast, takeBack } from '@/core/toasts/toasts'
 import { handlerOf } from './handlers'
-import { readNotification } from './records'
+import { isNotification, readNotification } from './records'
 
-export const getNotifications = (pag: number, lim: number) => getPage<Notification>(getResourcePath('notifications'), { pag, lim })
+export async function getNotifications(pag: number, lim: number) {
+  const answer = await getPage<Notification>(getResourcePath('notifications'), { pag, lim })
+  return { ...answer, results: answer.results.filter(isNotification) }
+}
 export const getNotification = (id: NotificationId) => get<Notification>(getResourcePath('notifications/:id'), { id })
 
 const unread = shallowRef(0)

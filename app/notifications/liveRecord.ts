@@ -2,7 +2,7 @@ import type { Notification } from './records'
 import { onScopeDispose, shallowReactive } from 'vue'
 import { reloadInDoubt } from '@/core/server/doubts'
 import { latestOnly } from '@/core/server/latestOnly'
-import { reported, type RequestOptions, ServerError } from '@/core/server/server'
+import { isGoneFor, reported, type RequestOptions, ServerError } from '@/core/server/server'
 import type { Loaded } from '@/core/server/useLoad'
 import { listen, listenToGaps } from './NotificationService'
 
@@ -69,8 +69,7 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
         if (quiet && error instanceof ServerError && error.status === 401) return load(false)
         Object.assign(live, { loading: false, failed: live.value === undefined })
         reported(error)
-        // Deleted, or no longer this user's: no later answer will differ.
-        if (error instanceof ServerError && [403, 404].includes(error.status)) return void Object.assign(live, { value: undefined, failed: true })
+        if (isGoneFor(error)) return void Object.assign(live, { value: undefined, failed: true, isGone: true })
       }
       waitForNext()
     }

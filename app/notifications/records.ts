@@ -39,8 +39,11 @@ export function parse(text: string): unknown {
   }
 }
 
+/** Every screen that shows one reads its `info`. */
+export const isNotification = (notice: unknown): notice is Notification =>
+  isRecord(notice) && isRecord(notice.type) && typeof notice.type.code === 'string' && isRecord(notice.info)
+
 export function readNotification({ notification_db: content }: NotificationPayload): Notification | undefined {
   const notice = typeof content === 'string' ? parse(content) : content
-  const isNotice = isRecord(notice) && isRecord(notice.type) && typeof notice.type.code === 'string'
-  return isNotice ? notice as unknown as Notification : undefined
+  return isNotification(notice) ? notice : undefined
 }

@@ -5,8 +5,9 @@ import { draftOf } from '../forms/draft'
 import { reloadInDoubt } from '../server/doubts'
 import { latestOnly } from '../server/latestOnly'
 import { type PageQuery, reported } from '../server/server'
+import { labelFor } from '../texts/labelFor'
 import { isRecord, readStored, writeStored } from '../storage'
-import { forgetFailures } from '../toasts/toasts'
+import { forgetFailures, showToast } from '../toasts/toasts'
 
 export interface List<Row, Filter, View extends string = string> {
   /** Missing until the first page of what was asked for is here; while another page loads, the last one stays. A single row may be replaced. */
@@ -27,8 +28,8 @@ export interface List<Row, Filter, View extends string = string> {
   more?: () => Promise<void>
   /** Puts a search text and a filter in force, from the first page on. */
   find: (search: string, filter: Filter) => Promise<void>
-  /** Takes the filter off and starts from the first page, where a row that was just added is most likely to be. */
-  reset: () => Promise<void>
+  /** Takes the filter off and starts from the first page. A row that was just added, but doesn't stand there, is named. */
+  reset: (added?: Row, name?: string) => Promise<void>
   /** Changes how the rows are shown, without asking the server again. */
   show: (view: View) => void
   /** Changes which rows are shown, from the first page on. */
@@ -56,6 +57,8 @@ export interface ListOptions<Row, Filter, View extends string> {
   noFilter?: NoInfer<Filter>
   ask: (page: Required<PageQuery>, filter: Filter, view: View) => Promise<PageResult<Row>>
   rowsPerPage?: number
+  /** What is searched for at first where nothing is kept. */
+  start?: { search: string, view: NoInfer<View> }
   /** The known views, the first of them being the usual one. */
   views?: readonly View[]
   /** Makes the list grow by "Show others" in place of turning pages. It tells rows apart, of which one may come again. */
@@ -63,13 +66,15 @@ export interface ListOptions<Row, Filter, View extends string> {
 }
 
 /** What was stored by another version of the program, or by a hand, may be no list where one is needed. */
-const fits = (value: unknown, usual: unknown) => !Array.isArray(usual) || (Array.isArray(value) && value.every(entry => entry !== null))
+const fits = (value: unknown, usual: unknown) => Array.isArray(usual)
+  ? Array.isArray(value) && value.every(entry => entry !== null)
+  : usual === undefined || usual === null || value === null || typeof value === typeof usual
 
 /** The rows that a server sends page by page, with search, filter and view; `ListView` draws them. */
 export function useList<Row, Filter extends object = object, View extends string = ''>(options: ListOptions<Row, Filter, View>): List<Row, Filter, View> {
-  const { name, part = '', noFilter = {} as Filter, rowsPerPage = 15, views = [], growsBy } = options
+  const { name, part = '', noFilter = {} as Filter, rowsPerPage = 15, views = [], growsBy, start } = options
   const key = name && `${name}-filter${part}`
-  const stored = (key && readStored(sessionStorage, key, isRecord)) || {}
+  const stored: Record<string, unknown> = (key && readStored(sessionStorage, key, isRecord)) || { search: start?.search, viewMode: start?.view }
   const storedFilter = Object.entries(isRecord(stored.filterObj) ? stored.filterObj : {}).filter(([field, value]) => fits(value, noFilter[field as keyof Filter]))
   const ask = latestOnly(options.ask)
   let shownPage = 1
@@ -125,7 +130,11 @@ export function useList<Row, Filter extends object = object, View extends string
     load: (page = list.page) => turnTo(page),
     more: growsBy && (() => turnTo(list.page + 1, true)),
     find: (search, filter) => startAnew({ search, filter }),
-    reset: () => startAnew({ filter: draftOf(noFilter) }),
+    async reset(added, name) {
+      await startAnew({ filter: draftOf(noFilter) })
+      const idOf = (row: Row) => (row as { id?: unknown }).id
+      if (added && name && !list.rows?.some(row => idOf(row) === idOf(added))) showToast('success', labelFor('saved', name))
+    },
     switchTo: view => startAnew({ view }),
 
     show(view) {

@@ -25,6 +25,9 @@ export class ServerError extends Error {
 /** Whether a change may have been done all the same: nothing came back, or a proxy gave up in place of the platform. */
 export const isInDoubt = (error: unknown) => error instanceof ServerError && !error.body && (error.status === -1 || error.status >= 500)
 
+/** Whether the record asked for was deleted, or is no longer this user's: no later answer will differ. */
+export const isGoneFor = (error: unknown) => error instanceof ServerError && [403, 404].includes(error.status)
+
 /** Ends a promise chain whose refusal the user has already been shown. */
 export function reported(error: unknown): undefined {
   if (!(error instanceof ServerError)) throw error
@@ -156,6 +159,14 @@ export const getFile = (path: string, options: RequestOptions = {}) => request('
 
 /** The same with the kind of the file, as the server tells it. */
 export const getBlob = (path: string) => request('GET', path, response => response.blob(), {})
+
+/** The file where it can hold markup, or nobody knows; nothing where a browser only shows or saves it. */
+export const getIfMarkup = (path: string) => request('GET', path, async (response) => {
+  const type = response.headers.get('Content-Type')
+  if (!type || /html|[/+]xml/.test(type)) return response.blob()
+  await response.body?.cancel()
+  return undefined
+}, {})
 
 /** These only want it done; whatever is answered beside that is dropped. */
 export const post = async (path: string, body?: unknown, values?: Values, options?: RequestOptions) =>

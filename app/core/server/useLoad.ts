@@ -2,13 +2,15 @@ import { hasInjectionContext, inject, shallowReactive } from 'vue'
 import { dialogKey } from '../dialogs/dialogs'
 import { reloadInDoubt } from './doubts'
 import { latestOnly } from './latestOnly'
-import { reported } from './server'
+import { isGoneFor, reported } from './server'
 
 export interface Loaded<Value> {
   /** Missing until it is here. */
   value?: Value
   /** The last load brought nothing; what was shown before stays. */
   failed: boolean
+  /** There is nothing to load any more. */
+  isGone?: boolean
   load: () => Promise<void>
 }
 
@@ -25,7 +27,7 @@ export function useLoad<Value>(ask: () => Promise<Value>): Loaded<Value> {
         if (value !== undefined) loaded.value = value
       }
       catch (error) {
-        loaded.failed = true
+        Object.assign(loaded, { failed: true, isGone: isGoneFor(error) })
         reported(error)
       }
     },

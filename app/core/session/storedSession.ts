@@ -2,7 +2,7 @@ import type { LoginSession } from '../records'
 import { clearStorage, isRecord, readStored, readText, writeStored, writeText } from '../storage'
 
 const isSession = (value: unknown): value is LoginSession =>
-  isRecord(value) && typeof value.accessToken === 'string' && typeof value.tokenExpirationTimestamp === 'number' && Array.isArray(value.roles)
+  isRecord(value) && typeof value.accessToken === 'string' && typeof value.tokenExpirationTimestamp === 'number' && Array.isArray(value.roles) && value.roles.every(isRecord)
 
 let known: { text: string | null, session: LoginSession | null } | undefined
 

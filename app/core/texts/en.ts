@@ -276,6 +276,8 @@ export default {
   confirm: 'Confirm',
   apply: 'Apply',
   save: 'Save',
+  record_gone: 'This is no longer here, or not open to you',
+  saved: 'Saved',
   maybe_saved: 'The server did not answer, but this may have been saved. Check before you try again.',
   saved_once: 'The server did not answer. Try again: nothing is saved twice.',
   saved_before_change: 'This had already been saved before your last change. Close this window and correct it in the list.',
@@ -286,7 +288,7 @@ export default {
   hierarchical_view: 'Hierarchical view',
   tabular_view: 'Tabular view',
 
-  picture_stays_here: "A drawing can't be opened outside the program",
+  file_saved_in_documents: 'The file has been saved in the documents of this phone',
   add_image: 'Add image',
   edit_image: 'Edit image',
   remove_image: 'Remove image',

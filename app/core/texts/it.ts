@@ -281,6 +281,8 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   confirm: 'Conferma',
   apply: 'Applica',
   save: 'Salva',
+  record_gone: 'Non è più qui, o non ti è accessibile',
+  saved: 'Salvato',
   maybe_saved: 'Il server non ha risposto, ma il salvataggio potrebbe essere riuscito. Controlla prima di riprovare.',
   saved_once: 'Il server non ha risposto. Riprova: nulla viene salvato due volte.',
   saved_before_change: "Il salvataggio era già riuscito prima dell'ultima modifica. Chiudi questa finestra e correggi nella lista.",
@@ -291,7 +293,7 @@ const it: Record<keyof typeof en | ItalianOnly, string> = {
   hierarchical_view: 'Vista gerarchica',
   tabular_view: 'Vista tabellare',
 
-  picture_stays_here: 'Un disegno non può essere aperto fuori dal programma',
+  file_saved_in_documents: 'Il file è stato salvato nei documenti di questo telefono',
   add_image: 'Aggiungi immagine',
   edit_image: 'Modifica immagine',
   remove_image: 'Rimuovi immagine',

@@ -2,20 +2,12 @@ import type { ContentStore } from './contentUpdates'
 import { App } from '@capacitor/app'
 import { WebView } from '@capacitor/core'
 import { Directory, Filesystem } from '@capacitor/filesystem'
+import { toBase64 } from './files'
 
 // On iOS the web view looks for replaced content here, and nowhere else.
 const snapshots = { directory: Directory.LibraryNoCloud, path: 'ionic_built_snapshots' }
 
 const within = (...parts: string[]) => ({ directory: snapshots.directory, path: [snapshots.path, ...parts].join('/') })
-
-function toBase64(data: ArrayBuffer) {
-  return new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve((reader.result as string).replace(/^.*,/, ''))
-    reader.onerror = () => reject(reader.error!)
-    reader.readAsDataURL(new Blob([data]))
-  })
-}
 
 /** The running content comes from the app's own web server, whether it lies in the package or in a snapshot. */
 export const contentStore: ContentStore = {
@@ -45,7 +37,7 @@ export const contentStore: ContentStore = {
   },
 
   async write(snapshot, file, data) {
-    await Filesystem.writeFile({ ...within(snapshot, file), data: await toBase64(data), recursive: true })
+    await Filesystem.writeFile({ ...within(snapshot, file), data: await toBase64(new Blob([data])), recursive: true })
   },
 
   async show(snapshot) {

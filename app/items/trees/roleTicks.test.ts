@@ -75,6 +75,15 @@ test.each([
   expect(rolesFor(owner, all, userGroupId).map(role => role.code)).toEqual(expected)
 })
 
+test('an item in short form belongs to whom the one above it belongs', () => {
+  const { plant, hall, ticks } = plantWith({})
+  const offered = () => ticks.offered(hall).map(role => role.code)
+  delete hall.item.ownerGroup
+  expect(offered()).toEqual([PRD_MANAGER, PRD_SUPERVISOR])
+  plant.item.ownerGroup = customer
+  expect(offered()).toEqual([])
+})
+
 test('roles that are not offered on an item stay as they are', () => {
   const { plant, hall, ticks } = plantWith({ plant: [PRD_MANAGER, MNT_OPERATOR], hall: [MNT_OPERATOR] })
   const saved = () => ticks.associations([plant, hall]).map(({ item, roles }) => [item.id, ...roles.map(({ role }) => role.code)])

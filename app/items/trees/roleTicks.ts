@@ -10,8 +10,12 @@ import { sameGroup } from '@/core/organisation/GroupService'
 
 const { MNT_MAINTENANCE_ASSISTANCE, MNT_MANAGER, MNT_OPERATOR } = userTypes
 
+/** An item in short form needn't tell, but it belongs to whom the one above it belongs. */
+const ownerOf = ({ item, parent }: TreeNode): OwnerGroup | undefined => item.ownerGroup ?? (parent ? ownerOf(parent) : undefined)
+
 /** Which of a user's roles can be given on an item of some group; `userGroupId` is the customer whose user it is. */
-export function rolesFor(owner: OwnerGroup, roles: readonly Role[], userGroupId?: GroupId | GroupVrkId | null): Role[] {
+export function rolesFor(owner: OwnerGroup | undefined, roles: readonly Role[], userGroupId?: GroupId | GroupVrkId | null): Role[] {
+  if (!owner) return [...roles]
   if (owner.supplier) {
     return sameGroup(owner, userGroupId) ? [...roles] : roles.filter(({ code }) => code === MNT_MAINTENANCE_ASSISTANCE || code === MNT_MANAGER)
   }
@@ -37,7 +41,7 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules) {
   const choices = new Map<TreeNode, Choice>()
   const lockedCodes = new Set(lockedRoles?.map(role => role.code))
 
-  const offered = (node: TreeNode) => rolesFor(node.item.ownerGroup, roles, userGroupId)
+  const offered = (node: TreeNode) => rolesFor(ownerOf(node), roles, userGroupId)
 
   /** The roles that the user holds by now. */
   const held = ({ item }: TreeNode) => (item.roleAssociations ?? []).map(role => role.code)

@@ -10,6 +10,7 @@ import { modules } from '@/core/constants'
 import { getFileUrlById } from '@/core/files'
 import { fillAddress, getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getBlob, getList, getPage, type PageQuery, postFor, put, putFor, remove, saveFor } from '@/core/server/server'
+import { openOnPhone } from '@/core/server/storedFiles'
 import { getUser } from '@/core/session/storedSession'
 import { appConfig } from '@/core/settings'
 import { deviceUtil } from '@/device/device'
@@ -62,7 +63,7 @@ type StoredFile = Pick<DocumentFile, 'id' | 'fileName'>
 /** Saves it as a file; a phone leaves that to its browser. */
 export async function downloadFile({ id, fileName }: StoredFile) {
   const address = getFileUrlById(id)
-  if (deviceUtil.isDevice) return deviceUtil.openLink(address)
+  if (deviceUtil.isDevice) return openOnPhone(address, fileName)
   exportFile(fileName, await getBlob(address))
 }
 

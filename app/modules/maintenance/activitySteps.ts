@@ -1,7 +1,7 @@
 import type { PlannedActivity } from './records'
 import type { ActivityAction } from './activityRules'
 import type { Request } from '@/requests/records'
-import { confirm } from '@/core/dialogs/confirm'
+import { confirmLightly } from '@/core/dialogs/confirm'
 import { t } from '@/core/texts/translationsService'
 import { MntRequestsService } from './MntRequestsService'
 import * as mntCompleteActivityModal from './report/mntCompleteActivityModal'
@@ -26,7 +26,7 @@ export const activityIcons: Record<ActivityAction, string> = {
 /** Asks before it takes an activity upon the user; answers with its request as it is then. */
 export async function partecipate({ request }: PlannedActivity) {
   let accepted: Request | undefined
-  await confirm(t('partecipate_in_the_work_question'), async () => {
+  await confirmLightly(t('partecipate_in_the_work_question'), async () => {
     accepted = await MntRequestsService.acceptRequest(request.id)
   })
   return accepted

@@ -106,12 +106,12 @@ it('says nothing for a field that is missing', () => {
 })
 
 it.each([
-  [{ productionType: 'LINE' }, [operator], line, [operator]],
-  [{}, [manager, supervisor], sub, [supervisor]],
-  [{}, [manager, operator], activity, [manager, operator]],
-])('leads from a control due, %o, to where the work is seen', async (changes, roles, [module, screen, target], held) => {
+  [{ productionType: 'LINE' }, [operator], line, [operator], { query: { fill: 'IPC' } }],
+  [{}, [manager, supervisor], sub, [supervisor], { query: { fill: 'IPC' } }],
+  [{}, [manager, operator], activity, [manager, operator], {}],
+])('leads from a control due, %o, to where the work is seen', async (changes, roles, [module, screen, target], held, fields) => {
   await PrdNotifService.action(notice('IPC', roles, changes))
-  expect(vi.mocked(openAsRole).mock.calls).toEqual([[module, screen, { params: target }, held, true]])
+  expect(vi.mocked(openAsRole).mock.calls).toEqual([[module, screen, { params: target, ...fields }, held, true]])
 })
 
 it('opens unread messages at the chat', async () => {

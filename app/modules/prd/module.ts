@@ -1,4 +1,5 @@
 import { itemTypes, modules, userTypes } from '@/core/constants'
+import { openPage } from '@/core/pages/openPage'
 import { defineModule } from '@/core/pages/pages'
 import { requestPage, requestsPage } from '@/requests/kinds'
 
@@ -27,6 +28,11 @@ export default defineModule({
       roles: workers,
       fits: ({ type }) => type === itemTypes.line,
       run: async ({ id }, held) => (await import('@/users/openAsRole')).openAsRole(modules.prd, 'line', { params: { id } }, held),
+    }],
+    skuActions: [{
+      label: 'show_lines',
+      roles: workers,
+      run: ({ id }) => openPage({ name: 'skuDetails', params: { id }, query: { tab: 'MODULES', moduleTab: 'PRD' } }),
     }],
     productionValues: () => import('./shared/PrdDefaultValuesView.vue'),
     skuBox: () => import('./sku/SkuLimitsBox.vue'),

@@ -38,21 +38,23 @@ const work: NoticeDetail = { ...stage, person: '[operatorFirstName] [operatorSur
 const idOf = (info: Info, field: string) => info[field] as string | number
 const holds = ({ roles }: Notification, role: string) => roles.some(({ code }) => code === role)
 
-const openLine = (field: string) => ({ info, roles }: Notification) => openAsRole(modules.prd, 'line', { params: { id: idOf(info, field) } }, roles, true)
+const openLine = (field: string, query = {}) => ({ info, roles }: Notification) => openAsRole(modules.prd, 'line', { params: { id: idOf(info, field) }, query }, roles, true)
 const openProduction = ({ info, roles }: Notification) => openAsRole(modules.prd, 'instance', { params: { id: idOf(info, 'productionInstanceId') } }, roles, true)
 const openOrder = ({ info, roles }: Notification) => openAsRole(modules.prc, 'order', { params: { id: idOf(info, 'id') } }, roles, true)
 const openActivity = ({ info, roles }: Notification) => openAsRole(modules.prc, 'activity', { params: { id: idOf(info, 'stageId') } }, roles, true)
-const openSubProduction = ({ info, roles }: Notification) =>
-  openAsRole(modules.prc, 'subpinstance', { params: { id: idOf(info, 'productionOrderId'), subId: idOf(info, 'subProductionId') } }, roles, true)
+const openSubProduction = ({ info, roles }: Notification, query = {}) =>
+  openAsRole(modules.prc, 'subpinstance', { params: { id: idOf(info, 'productionOrderId'), subId: idOf(info, 'subProductionId') }, query }, roles, true)
 /** Operators have no page for orders, but one for their own work. */
 const openWork = (notice: Notification) => holds(notice, userTypes.PRD_OPERATOR) ? openActivity(notice) : openSubProduction(notice)
 
+/** The page opens the fields of the control. */
+const fields = { fill: 'IPC' }
 /** Whoever holds several roles acts as the one nearest to the work. */
 function openControl(notice: Notification) {
-  if (notice.info.productionType === 'LINE') return openLine('lineId')(notice)
+  if (notice.info.productionType === 'LINE') return openLine('lineId', fields)(notice)
   if (holds(notice, userTypes.PRD_OPERATOR)) return openActivity(notice)
   const role = [userTypes.PRD_SUPERVISOR, userTypes.PRD_MANAGER].find(code => holds(notice, code))
-  return role && openSubProduction({ ...notice, roles: notice.roles.filter(({ code }) => code === role) })
+  return role && openSubProduction({ ...notice, roles: notice.roles.filter(({ code }) => code === role) }, fields)
 }
 
 const isLineShown = (...fields: string[]) => (info: Info) => fields.some(field => isShown(modules.prd, 'line', info[field]))

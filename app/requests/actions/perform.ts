@@ -1,7 +1,7 @@
 import type { OrderStageId, Request } from '../records'
 import type { RequestKind } from '../kinds'
 import type { RequestAction } from './rules'
-import { confirm } from '@/core/dialogs/confirm'
+import { confirmLightly } from '@/core/dialogs/confirm'
 import { reported, ServerError } from '@/core/server/server'
 import { t } from '@/core/texts/translationsService'
 import * as completeRequestModal from '../completeRequestModal'
@@ -29,7 +29,7 @@ export const actionIcons: Record<RequestAction, string> = {
  */
 export async function accept({ client }: RequestKind, { id }: Request, refused?: () => void) {
   let accepted: Request | undefined
-  await confirm(t('accept_request_question'), async () => {
+  await confirmLightly(t('accept_request_question'), async () => {
     try {
       accepted = await client.acceptRequest(id)
     }

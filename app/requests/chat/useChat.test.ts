@@ -3,7 +3,7 @@ import type { PageQuery } from '@/core/server/server'
 import type { ChatClient } from '../clients'
 import type { ChatMessage } from '../records'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { type EffectScope, effectScope } from 'vue'
+import { type EffectScope, effectScope, watch } from 'vue'
 import { ServerError } from '@/core/server/server'
 import { useChat } from './useChat'
 
@@ -75,6 +75,16 @@ it('opens 10,000 messages with one page, and goes back without a gap while other
   expect(ends()).toEqual([9946, 10_025, 80])
   await vi.advanceTimersByTimeAsync(1000)
   expect(chat.getMessage).toHaveBeenCalledTimes(1)
+})
+
+it('draws a thousand messages that come at once in a few steps', async () => {
+  const { chat: shown, receive, ids } = await open(1)
+  const drawn = vi.fn()
+  screen.run(() => watch(() => shown.messages, drawn, { flush: 'sync' }))
+  for (let next = 2; next <= 1001; next++) receive(message(next))
+  expect(ids()).toEqual([1, 2])
+  await vi.advanceTimersByTimeAsync(100)
+  expect([ids().length, drawn.mock.calls.length]).toEqual([1001, 2])
 })
 
 it('says that a page is missing, and goes on from there', async () => {

@@ -14,6 +14,8 @@ const pageSize = 20
 const mostMissed = 5
 /** Messages that come within this many milliseconds are marked as read together. */
 const calm = 300
+/** The first of a burst shows at once, the others together after this many milliseconds. */
+const burst = 100
 
 /** A message as a notice brings it; nothing when it is broken. */
 export function readMessage(content: unknown): ChatMessage | undefined {
@@ -40,8 +42,19 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
     chat.messages = [...known.values()].sort(inOrder)
   }
 
+  /** Brought by notices, but not shown yet. */
+  let arrived: ChatMessage[] = []
+  let joining: ReturnType<typeof setTimeout> | undefined
+  function showArrived() {
+    clearTimeout(joining)
+    joining = undefined
+    if (arrived.length) merge(arrived)
+    arrived = []
+  }
+
   async function loadOlder() {
     if (chat.loading) return
+    showArrived()
     Object.assign(chat, { loading: true, failed: false })
     try {
       // Messages that have come since move the others on: some of the next page may be here already, none is left out.
@@ -96,7 +109,10 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
   })
 
   let marking: ReturnType<typeof setTimeout> | undefined
-  onScopeDispose(() => clearTimeout(marking))
+  onScopeDispose(() => {
+    clearTimeout(marking)
+    clearTimeout(joining)
+  })
 
   void loadOlder().then(outbox.deliverAll)
 
@@ -104,7 +120,11 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
   function receive(content: unknown) {
     const message = readMessage(content)
     if (!message) return void refresh()
-    merge([message])
+    arrived.push(message)
+    if (joining === undefined) {
+      showArrived()
+      joining = setTimeout(showArrived, burst)
+    }
     clearTimeout(marking)
     // By asking for the newest one, which marks them all.
     marking = setTimeout(() => void service.getMessage(message.id, { quiet: true }).catch(reported), calm)

@@ -2,7 +2,7 @@ import type { User } from '@/core/organisation/records'
 import type { Action } from '@/core/views/ActionsMenu.vue'
 import type { People } from '../editor/people'
 import { computed, type Ref } from 'vue'
-import { confirm } from '@/core/dialogs/confirm'
+import { confirm, confirmLightly } from '@/core/dialogs/confirm'
 import { unlockUser } from '@/core/organisation/UsersService'
 import { isSuperAdmin } from '@/core/session/authUserUtils'
 import { t } from '@/core/texts/translationsService'
@@ -39,7 +39,7 @@ export function userActions(user: Ref<User>, people: People, reload: () => unkno
   }
 
   async function unlock() {
-    if (await confirm(t('unlock_user_question'), () => unlockUser(user.value.id))) user.value = { ...user.value, accountLocked: false }
+    if (await confirmLightly(t('unlock_user_question'), () => unlockUser(user.value.id))) user.value = { ...user.value, accountLocked: false }
   }
 
   return computed<Action[]>(() => {

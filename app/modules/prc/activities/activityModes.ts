@@ -5,7 +5,7 @@ export type ActivityPlace = 'active' | 'notActive' | 'notRunnable' | 'finished'
 
 const modes = {
   finished: { icon: 'fa-check', text: 'user_COMPLETED', tone: 'good' },
-  active: { icon: 'fa-thumbs-o-up', text: 'user_IN_PROGRESS', tone: 'info' },
+  active: { icon: 'fa-thumbs-up', text: 'user_IN_PROGRESS', tone: 'info' },
   paused: { icon: 'fa-ellipsis-h', text: 'user_PAUSED', tone: 'off' },
   notActive: { icon: 'fa-ticket', text: 'user_INACTIVE', tone: 'off' },
   notRunnable: { icon: 'fa-ban', text: 'user_NOT-RUNNABLE', tone: 'warn' },

@@ -33,20 +33,23 @@ const take = (step: (id: SubProductionId, stageId: StageId) => Promise<void>, do
   showToast('success', t(done))
 }
 
+/** Whoever was taken off the stage is still told what became of it. */
+const mayBegin = (own?: StageOperator) => own?.status === 'INACTIVE' && own.currentlyInvolved !== false
+
 const isAtWork = ({ activity }: Situation) => ownWork(activity)?.status === 'IN_PROGRESS' && activity.stage.status === 'ACTIVE'
 
 /** What an operator can do with his own work, in the order of the buttons. */
 export const activityActions: readonly PageAction<Situation>[] = [
   {
     label: 'start_activity', icon: 'fa-play', place: 'steps', question: 'question_start_activity',
-    isShown: ({ activity }) => activity.runnable && ownWork(activity)?.status === 'INACTIVE', run: take(startActivityOperator, 'activity_started'),
+    isShown: ({ activity }) => activity.runnable && mayBegin(ownWork(activity)), run: take(startActivityOperator, 'activity_started'),
   },
   {
     label: 'restart_activity', icon: 'fa-play', place: 'steps', question: 'question_restart_activity',
     isShown: ({ activity }) => ownWork(activity)?.status === 'PAUSED', run: take(resumeActivityOperator, 'activity_restarted'),
   },
   {
-    label: 'add_value', icon: 'fa-plus', place: 'steps',
+    label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ activity }) => activity.stage.name,
     isShown: isAtWork, run: ({ activity, now }) => editPrdSamplingModal.create(activity.stage, now()),
   },
   {

@@ -4,7 +4,7 @@ import { reported } from '@/core/server/server'
 import { mayManageDocuments } from '../documents/documentRights'
 import * as prcDocumentsModal from '../documents/prcDocumentsModal'
 import * as editPrdInstanceModal from '../editPrdInstanceModal'
-import { deleteOrderById, orderPause, saveDocuments } from '../ProductionOrderService'
+import { deleteOrderById, getOrder, orderPause, saveDocuments } from '../ProductionOrderService'
 
 export interface Situation {
   order: ProductionOrder
@@ -23,7 +23,8 @@ export const orderActions: readonly PageAction<Situation>[] = [
   },
   {
     label: 'edit_documents', icon: 'fa-pencil', place: 'documents',
-    isShown: ({ isArchived }) => !isArchived && mayManageDocuments(), run: ({ order }) => prcDocumentsModal.open(order.documents, documents => saveDocuments(order.id, documents)),
+    isShown: ({ isArchived }) => !isArchived && mayManageDocuments(),
+    run: ({ order }) => prcDocumentsModal.open(order.documents, documents => saveDocuments(order.id, documents), async () => (await getOrder(order.id)).documents),
   },
   {
     label: 'edit_production', icon: 'fa-pencil', place: 'production',

@@ -9,6 +9,7 @@ import { moveActions, stageActions } from '../../prd/shared/templates/stageActio
 import { mayManageDocuments } from '../documents/documentRights'
 import * as prcDocumentsModal from '../documents/prcDocumentsModal'
 import * as PrcTemplatesService from '../PrcTemplatesService'
+import { findPart, findStage } from './asItStands'
 import * as prcSubStageModal from './prcSubStageModal'
 import * as prcTemplateModal from './prcTemplateModal'
 import * as subProductionModal from './subProductionModal'
@@ -23,12 +24,15 @@ interface Documented {
   /** Replaced by what was saved. */
   documents: Document[]
 }
-export async function editDocuments(owner: Documented, save: (documents: DocumentDraft[]) => Promise<Document[]>) {
-  owner.documents = await prcDocumentsModal.open(owner.documents, save) ?? owner.documents
+async function editDocuments(owner: Documented, save: (documents: DocumentDraft[]) => Promise<Document[]>, find: () => Promise<Documented | undefined>) {
+  owner.documents = await prcDocumentsModal.open(owner.documents, save, async () => (await find())?.documents) ?? owner.documents
 }
-export const editPartDocuments = (part: SubProductionTemplate) => editDocuments(part, documents => PrcTemplatesService.saveSubProductionDocuments(part.id, documents))
+export const editTemplateDocuments = (template: PrcTemplate) =>
+  editDocuments(template, documents => PrcTemplatesService.saveDocuments(template.id, documents), () => PrcTemplatesService.getTemplateById(template.id))
+export const editPartDocuments = (part: SubProductionTemplate) =>
+  editDocuments(part, documents => PrcTemplatesService.saveSubProductionDocuments(part.id, documents), () => findPart(part))
 export const editStageDocuments = (stage: PrcTemplateStage, part: SubProductionTemplate) =>
-  editDocuments(stage, documents => PrcTemplatesService.saveStageDocuments(part.id, stage.id!, documents))
+  editDocuments(stage, documents => PrcTemplatesService.saveStageDocuments(part.id, stage.id!, documents), () => findStage(stage, part))
 
 const documentAction = (run: () => unknown): Action[] => mayManageDocuments() ? [{ label: 'document_management', icon: 'fa-book', separated: true, run }] : []
 

@@ -39,11 +39,11 @@ const isEditable = ({ isOperator, production }: Situation) => !isOperator && !pr
 /** All that can be done to a production, in the order of the buttons. */
 export const instanceActions: readonly PageAction<Situation>[] = [
   {
-    label: 'pause', icon: 'fa-pause', place: 'steps', question: 'pause_stage_question',
+    label: 'pause', icon: 'fa-pause', place: 'steps', question: 'pause_stage_question', isHarmless: true,
     isShown: at => isRunning(at, 'ACTIVE'), run: take(pauseProduction),
   },
   {
-    label: 'resume', icon: 'fa-play', place: 'steps', question: 'resume_stage_question',
+    label: 'resume', icon: 'fa-play', place: 'steps', question: 'resume_stage_question', isHarmless: true,
     isShown: at => isRunning(at, 'PAUSED'), run: take(resumeProduction),
   },
   {

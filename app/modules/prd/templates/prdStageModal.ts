@@ -1,7 +1,12 @@
 import type { ProductionTemplate, TemplateStage } from './records'
 import { openDialog } from '@/core/dialogs/dialogs'
-import { saveTemplateStage } from '../PrdTemplatesService'
+import { getTemplateById, saveTemplateStage } from '../PrdTemplatesService'
 
 /** One stage of a stored template by itself; without a stage a new one is added. */
 export const edit = (stage: TemplateStage | undefined, template: ProductionTemplate) =>
-  openDialog(() => import('../shared/templates/StageDialog.vue'), { stage, owner: template, save: edited => saveTemplateStage(template.id, edited) })
+  openDialog(() => import('../shared/templates/StageDialog.vue'), {
+    stage,
+    owner: template,
+    find: async ({ id }) => (await getTemplateById(template.id)).stages.find(shown => shown.id === id),
+    save: edited => saveTemplateStage(template.id, edited),
+  })

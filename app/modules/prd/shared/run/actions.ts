@@ -15,6 +15,8 @@ export interface PageAction<At> {
   /** What is asked before, and what to mind. */
   question?: TextKey
   warn?: TextKey
+  /** Is soon taken back: Enter answers the question. */
+  isHarmless?: true
   isShown: (at: At) => boolean
   /** Answers whether something may have changed. */
   run: (at: At) => Promise<unknown>
@@ -23,6 +25,6 @@ export interface PageAction<At> {
 }
 
 /** Asks first where there is a question; answers whether something may have changed. */
-export async function perform<At>({ question, warn, run }: PageAction<At>, at: At) {
-  return Boolean(await (question ? confirm(t(question), () => run(at), warn && t(warn)) : run(at)))
+export async function perform<At>({ question, warn, isHarmless, run }: PageAction<At>, at: At) {
+  return Boolean(await (question ? confirm(t(question), () => run(at), warn && t(warn), isHarmless) : run(at)))
 }

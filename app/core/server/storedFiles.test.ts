@@ -1,0 +1,18 @@
+import { expect, it, vi } from 'vitest'
+import { useDevice } from '@/device/device'
+import { fakeDevice } from '@/device/fakeDevice'
+import { openOnPhone } from './storedFiles'
+
+it.each([
+  ['image/png', 'link | https://platform.example/files/7?token=t'],
+  ['application/vnd.openxmlformats-officedocument.wordprocessingml.document', 'link | https://platform.example/files/7?token=t'],
+  ['image/svg+xml', 'file | plan | image/svg+xml'],
+  ['text/html', 'file | plan | text/html'],
+  ['application/xhtml+xml', 'file | plan | application/xhtml+xml'],
+])('a phone gets %s as: %s', async (type, seen) => {
+  const { device, journal } = fakeDevice()
+  useDevice(device)
+  vi.stubGlobal('fetch', () => Promise.resolve(new Response('content', { headers: { 'Content-Type': type } })))
+  await openOnPhone('https://platform.example/files/7?token=t', 'plan')
+  expect(journal).toEqual([seen])
+})

@@ -1,0 +1,112 @@
+import type { Page } from '@playwright/test'
+import type { Platform } from '../platform/server.ts'
+import { expect, people, test } from './support.ts'
+
+const dialogOf = (page: Page) => page.getByRole('dialog', { name: /applet/ })
+const goOn = (page: Page) => dialogOf(page).getByRole('button', { name: 'Next' }).click()
+
+/** Lets a property measure some values, one after another. */
+function measure({ records, pass }: Platform, item: string, name: string, ...values: number[]) {
+  const place = records.items.first(entry => entry.name === item)!
+  const property = records.sensorProperties.first(entry => entry.itemId === place.id && entry.name === name)!
+  property.course = null
+  for (const value of values) {
+    records.fedValues.add({ propertyId: property.id, value, timestamp: Date.now() + (ahead += 1000) - 500 })
+    pass(1000)
+  }
+}
+let ahead = 0
+test.beforeEach(() => void (ahead = 0))
+
+test('a rule made in five steps opens a request as soon as a value is too high', async ({ page, platform, signIn }) => {
+  measure(platform, 'Transformer room', 'Voltage', 400)
+  await signIn(people.admin, '/rct/admin/applets')
+  await page.getByRole('button', { name: 'New applet' }).click()
+  const dialog = dialogOf(page)
+  await dialog.getByLabel('Name').fill('Voltage <b>too high</b>')
+  await goOn(page)
+  await dialog.getByLabel('Item').fill('Transformer')
+  await page.getByRole('option', { name: 'Transformer room' }).click()
+  await dialog.getByRole('checkbox', { name: 'NUM - Voltage' }).click()
+  await goOn(page)
+  await dialog.getByRole('radio', { name: /Rises above/ }).check()
+  await dialog.getByRole('textbox', { name: 'Threshold' }).fill('410')
+  await goOn(page)
+  await dialog.getByRole('radio', { name: /Request opening/ }).check()
+  await goOn(page)
+  await dialog.getByLabel('Category').fill('Electrical')
+  await page.getByRole('option', { name: 'Electrical fault' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByRole('heading', { name: 'Voltage <b>too high</b>' })).toBeVisible()
+  await expect(page.getByText('Electrical fault')).toBeVisible()
+
+  measure(platform, 'Transformer room', 'Voltage', 405, 415)
+  await page.getByRole('button', { name: 'Reload' }).first().click()
+  await expect(page.getByRole('table').getByRole('row', { name: /Voltage.*415/ })).toBeVisible()
+  await page.goto(`${platform.address}/vorkanta-app/#/mnt/admin/requests`)
+  await expect(page.getByText('Voltage <b>too high</b> on Transformer room')).toBeVisible()
+})
+
+test('parameters go where the cursor was, can be undone, and show as tags', async ({ page, platform, signIn }) => {
+  const applet = platform.records.applets.first(({ name }) => name.startsWith('Press'))!
+  await signIn(people.admin, `/rct/admin/applets/${applet.id}`)
+  await page.getByRole('button', { name: /^Actions/ }).click()
+  await page.getByRole('menuitem', { name: 'Edit applet' }).click()
+  for (let step = 1; step < 5; step++) await goOn(page)
+  const dialog = dialogOf(page)
+  const message = dialog.getByLabel('Message', { exact: false }).and(dialog.locator('textarea'))
+  await message.fill('Alarm now {{foo}}')
+  await message.evaluate((field: HTMLTextAreaElement) => field.setSelectionRange(5, 5))
+  await dialog.getByRole('button', { name: 'Date of detection' }).click()
+  await dialog.getByRole('button', { name: 'Item name' }).click()
+  await expect(message).toHaveValue('Alarm{{timeStamp}}{{objectName}} now {{foo}}')
+  await page.keyboard.press('Control+z')
+  await expect(message).toHaveValue('Alarm{{timeStamp}} now {{foo}}')
+
+  // By keyboard alone.
+  await dialog.getByRole('button', { name: 'State · Property' }).press('Enter')
+  await page.getByRole('menuitem', { name: 'Detected value' }).press('Enter')
+  await expect(message).toHaveValue('Alarm{{timeStamp}}{{State_STRING_value}} now {{foo}}')
+  await message.press('Enter')
+  await expect(message).not.toBeFocused()
+  await expect(dialog.locator('.param-tag.known')).toHaveText(['timeStamp', 'State_STRING_value'])
+  await expect(dialog.locator('.param-tag.unknown')).toHaveText('foo')
+
+  await message.fill('x'.repeat(256))
+  await expect(dialog.getByText('256/255')).toBeVisible()
+  await expect(dialog.getByRole('button', { name: 'Save' })).toBeDisabled()
+  await expect(dialog.getByText('The inserted text is too long')).toBeVisible()
+  await message.fill('Look at {{objectName}}')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toHaveCount(0)
+  await expect(page.getByText('Look at objectName')).toBeVisible()
+})
+
+test('what another system has answered is shown as text, and its secrets stay hidden', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/rct/admin/log')
+  await page.getByRole('button', { name: 'Show error: Hot and shaking spindle' }).first().click()
+  await expect(page.getByRole('dialog', { name: 'Action failed' })).toContainText('<h1>502 Bad Gateway</h1>')
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const applet = platform.records.applets.first(({ name }) => name.startsWith('Hot'))!
+  await page.goto(`${platform.address}/vorkanta-app/#/rct/admin/applets/${applet.id}`)
+  await expect(page.getByText('X-Plant')).toBeVisible()
+  await expect(page.getByText('Bearer')).toHaveCount(0)
+})
+
+test('the body of a call that was hidden counts again once it is back on the screen', async ({ page, platform, signIn }) => {
+  const applet = platform.records.applets.first(({ name }) => name.startsWith('Hot'))!
+  await signIn(people.admin, `/rct/admin/applets/${applet.id}`)
+  await page.getByRole('button', { name: /^Actions/ }).click()
+  await page.getByRole('menuitem', { name: 'Edit applet' }).click()
+  for (let step = 1; step < 5; step++) await goOn(page)
+  const dialog = dialogOf(page)
+  await dialog.getByRole('radio', { name: 'GET' }).check()
+  await expect(dialog.getByLabel('Body')).toHaveCount(0)
+  await dialog.getByRole('radio', { name: 'POST' }).check()
+  await dialog.getByRole('button', { name: 'Test connection' }).click()
+  await expect(dialog.getByText('No answer from mes.valdorsa.example.')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toHaveCount(0)
+  expect(applet.actions[0]!.json).toMatchObject({ httpRequest: { method: 'POST', body: { machine: '{{objectName}}' } } })
+})
