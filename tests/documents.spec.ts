@@ -71,9 +71,12 @@ test('an upload tells how far it is, can be called off, and a cut one is no file
   await expect(editor.getByRole('button', { name: 'Save' })).toBeDisabled()
 
   await chooser.setInputFiles(plan)
+  platform.next('POST', 'documents/53002/versions', { lose: true })
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await expect(editor.getByRole('alert')).toContainText('nothing is saved twice')
   await editor.getByRole('button', { name: 'Save' }).click()
   await expect(editor).toBeHidden()
-  await expect(page.getByRole('button', { name: '2030', exact: true })).toBeVisible()
+  await expect(page.getByRole('button', { name: '2030', exact: true })).toHaveCount(1)
 })
 
 test('two people who edit one document keep what each has written', async ({ page, platform, signIn }) => {
