@@ -16,7 +16,7 @@ const used = new Set([
   ...named(/(?:(?<![\w.])\$?t|labelFor)\('([^']+)'[,)]/g),
   ...named(/ (?:search-label|add|close|action|text)="([a-z_]+)"/g),
   ...[...appModules, corePages].flatMap(({ pages, menu }) => [
-    ...pages.filter(page => page.view && page.name !== 'gallery').flatMap(page => page.title?.label ?? []),
+    ...pages.filter(page => page.name !== 'gallery').flatMap(page => page.title?.label ?? []),
     ...menu.entries.map(entry => entry.label),
   ]),
 ])

@@ -54,7 +54,6 @@ export default {
   login_successful: 'Login successful',
   registration: 'Registration',
   cancel: 'Cancel',
-  invalid_only_digit: 'Only digits are allowed',
   join: 'Join',
 
   main_navigation: 'Main navigation',

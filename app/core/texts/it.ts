@@ -56,7 +56,6 @@ const it: Record<keyof typeof en, string> = {
   login_successful: 'Accesso effettuato con successo',
   registration: 'Registrazione',
   cancel: 'Annulla',
-  invalid_only_digit: 'Sono consentite solo cifre',
   join: 'Unisciti',
 
   main_navigation: 'Menu principale',
