@@ -55,6 +55,7 @@ export default {
   registration: 'Registration',
   cancel: 'Cancel',
   join: 'Join',
+  group_name: 'Group name',
 
   main_navigation: 'Main navigation',
   skip_to_page: 'Skip to main content',
@@ -137,6 +138,7 @@ export default {
   deactivate_customer_question: 'Are you sure you want to deactivate the customer?',
   users_management: 'Users management',
   items_management: 'Items management',
+  customer_not_deactivatable: 'You cannot deactivate the customer because there are pending operations',
   customer_items: 'Customer items',
   customer_users: 'Customer users',
 
@@ -190,6 +192,7 @@ export default {
   select_all_skus: 'Select all skus',
   deselect_all: 'Deselect all',
   edit_profile: 'Edit profile',
+  user_not_deactivatable: 'You cannot deactivate the user because there are pending operations',
   user_type_not_editable: 'You can not edit some user roles because he has pending operation',
   select_users_by_role_spec: 'By clicking one of the next buttons, it will be added all users of the relative role',
   select_users_by_tags_spec: 'Search a tag and select one to automatically add all associated users',
@@ -266,6 +269,7 @@ export default {
   inherited_users: 'Inherited associations from item',
   search_or_new_select: 'You can select one of the suggested or create a new one',
   new: 'New',
+  user_association_not_editable: 'You cannot edit the association because the user has pending operations',
   item_details: 'Item details',
   user_types: 'Roles',
   language: 'Language',

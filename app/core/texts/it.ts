@@ -57,6 +57,7 @@ const it: Record<keyof typeof en, string> = {
   registration: 'Registrazione',
   cancel: 'Annulla',
   join: 'Unisciti',
+  group_name: 'Nome del gruppo',
 
   main_navigation: 'Menu principale',
   skip_to_page: 'Vai al contenuto',
@@ -139,6 +140,7 @@ const it: Record<keyof typeof en, string> = {
   deactivate_customer_question: 'Sei sicuro di voler disabilitare il cliente?',
   users_management: 'Gestione utenti',
   items_management: 'Gestione item',
+  customer_not_deactivatable: 'Non è possibile disabilitare il cliente perché ci sono delle operazioni in sospeso',
   customer_items: 'Item del cliente',
   customer_users: 'Utenti del cliente',
 
@@ -192,6 +194,7 @@ const it: Record<keyof typeof en, string> = {
   select_all_skus: 'Seleziona tutte le sku',
   deselect_all: 'Deseleziona tutto',
   edit_profile: 'Modifica profilo',
+  user_not_deactivatable: "Non è possibile disabilitare l'utente perché ci sono delle operazioni in sospeso",
   user_type_not_editable: "Non è possibile modificare alcuni ruoli dell'utente perchè ha delle operazioni in sospeso",
   select_users_by_role_spec: 'Scegli un ruolo per aggiungere tutti i suoi utenti',
   select_users_by_tags_spec: 'Cerca un tag e selezionalo per aggiungere automaticamente tutti gli utenti associati',
@@ -268,6 +271,7 @@ const it: Record<keyof typeof en, string> = {
   inherited_users: "Associazioni ereditate dall'item",
   search_or_new_select: 'Puoi scegliere un suggerimento o aggiungere una nuova voce',
   new: 'Nuovo',
+  user_association_not_editable: "Non è possibile modificare l'associazione perché l'utente ha delle operazioni in sospeso",
   item_details: 'Scheda item',
   user_types: 'Ruoli',
   language: 'Lingua',
