@@ -52,9 +52,7 @@ export default {
   password_very_secure: 'Very Secure',
   all: 'All',
   login_successful: 'Login successful',
-  registration: 'Registration',
   cancel: 'Cancel',
-  join: 'Join',
   group_name: 'Group name',
 
   main_navigation: 'Main navigation',

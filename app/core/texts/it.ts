@@ -54,9 +54,7 @@ const it: Record<keyof typeof en, string> = {
   password_very_secure: 'Molto sicura',
   all: 'Tutti',
   login_successful: 'Accesso effettuato con successo',
-  registration: 'Registrazione',
   cancel: 'Annulla',
-  join: 'Unisciti',
   group_name: 'Nome del gruppo',
 
   main_navigation: 'Menu principale',
