@@ -22,7 +22,7 @@ it.each<[string, Partial<AppletDraft>, Partial<Applet>, Partial<Applet> | string
   if (!Array.isArray(expected)) return expect(join(draft, now)).toEqual({ ...shown, ...expected })
   expect(() => join(draft, now)).toThrow(expect.objectContaining({ body: expect.objectContaining({ violationReport: Object.fromEntries(expected.map(label => [label, [expect.any(String)]])) }) }))
   // Whoever has been told may go on.
-  expect(join(draft, now)).toEqual({ ...now, ...own, ...expected[0] === 'item' && shown, ...expected[0] === 'item' && own })
+  expect(join(draft, now)).toEqual(draft)
 })
 
 it('takes what was sent before without an answer for one\'s own', () => {
