@@ -4,7 +4,6 @@ import type { PropertyId } from '@/modules/tel/records'
 import { shallowReactive } from 'vue'
 import { useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
-import { withOwnChanges } from '@/core/forms/ownChanges'
 import { type Loaded, useLoad } from '@/core/server/useLoad'
 import { type AppletDraft, getAppletById, saveApplet, watched } from '../AppletService'
 import { getTemplate } from '../RctActionTestService'
@@ -40,9 +39,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
   const editor = useLoad(async () => {
     const shown: AppletDraft = id === undefined ? emptyApplet() : await getAppletById(id)
     if (item && !shown.objectId) Object.assign(shown, { objectId: item.id, objectName: item.name })
-    // Somebody may have switched the rule on or off meanwhile.
-    const save = async (draft: AppletDraft) => saveApplet(id === undefined ? draft : withOwnChanges<AppletDraft>(shown, draft, await getAppletById(id)))
-    return useEditor(shown, save, done)
+    return useEditor(shown, saveApplet, done, { reread: async () => id && getAppletById(id) })
   })
   const loads = shallowReactive<Loads>({})
 
