@@ -88,7 +88,7 @@ for (const [subject, encounters] of Object.entries(tables)) {
         others(record)
         await dialog.getByRole('button', { name: 'Save' }).click()
         await expect(dialog).toBeHidden()
-        expect(record).toMatchObject(both)
+        expect(record).toMatchObject({ ...both })
       })
     }
   })
