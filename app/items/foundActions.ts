@@ -28,8 +28,8 @@ function isActive(code: ModuleCode, item: Item) {
   return isMaintenance(code) ? isModuleActiveForUser('MNT', roles) || isModuleActiveForUser('MFC', roles) : isModuleActiveForUser(code, roles)
 }
 
-/** Maintenance is what somebody beside a machine most likely wants. */
-const maintenanceFirst = (one: { code: ModuleCode }, other: { code: ModuleCode }) => Number(isMaintenance(other.code)) - Number(isMaintenance(one.code))
+/** What somebody beside a machine most likely wants comes first. */
+const order: readonly ModuleCode[] = ['MNT', 'DCTX', 'PRD', 'PRC', 'TEL', 'RCT']
 
 const detailsOf = (page: string, label: string, id: Item['id'] | Sku['id'], tab?: string): Choice[] =>
   getPage(page)?.view ? [{ label, run: () => openPage({ name: page, params: { id: String(id) }, query: tab ? { tab } : {} }) }] : []
@@ -37,7 +37,7 @@ const detailsOf = (page: string, label: string, id: Item['id'] | Sku['id'], tab?
 /** What the user may do with an item that was found by its code or its beacon. */
 export function itemChoices(item: Item): Choice[] {
   const roles = item.roleAssociations ?? []
-  const offered = getOffers('itemActions').sort(maintenanceFirst)
+  const offered = getOffers('itemActions').sort((one, other) => order.indexOf(one.code) - order.indexOf(other.code))
     .filter(({ code }) => (isMaintenance(code) || !isCustomerItem(item)) && isActive(code, item))
     .flatMap(({ offer }) => offer)
     .filter(action => holdsOne(action, roles) && (action.fits?.(item) ?? true))

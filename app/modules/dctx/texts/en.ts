@@ -57,7 +57,6 @@ export default {
   delete_version: 'Delete version',
   hide_version: 'Hide version',
   make_visible_version: 'Make version visible',
-  download_default_version: 'Download default version',
   open_default_version: 'Open default version',
 
   choose_file: 'Select a file',

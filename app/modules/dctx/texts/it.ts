@@ -59,7 +59,6 @@ const it: Record<keyof typeof en, string> = {
   delete_version: 'Elimina versione',
   hide_version: 'Nascondi versione',
   make_visible_version: 'Rendi versione visibile',
-  download_default_version: 'Scarica versione predefinita',
   open_default_version: 'Apri versione predefinita',
 
   choose_file: 'Seleziona un file',
