@@ -246,6 +246,8 @@ export default {
   maybe_saved: 'The server did not answer, but this may have been saved. Check before you try again.',
   saved_once: 'The server did not answer. Try again: nothing is saved twice.',
   saved_before_change: 'This had already been saved before your last change. Close this window and correct it in the list.',
+  changed_meanwhile: 'Somebody else has changed this in the meantime. Saving again replaces the following by what stands here:',
+  changed_by_both: 'Changed by both of you',
   open_details: 'Open details',
   search: 'Search',
   next_page: 'Next page',

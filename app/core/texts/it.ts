@@ -248,6 +248,8 @@ const it: Record<keyof typeof en, string> = {
   maybe_saved: 'Il server non ha risposto, ma il salvataggio potrebbe essere riuscito. Controlla prima di riprovare.',
   saved_once: 'Il server non ha risposto. Riprova: nulla viene salvato due volte.',
   saved_before_change: "Il salvataggio era già riuscito prima dell'ultima modifica. Chiudi questa finestra e correggi nella lista.",
+  changed_meanwhile: 'Nel frattempo qualcun altro ha apportato modifiche. Salvando di nuovo, quanto segue viene sostituito da ciò che vedi qui:',
+  changed_by_both: 'Modificato da entrambi',
   open_details: 'Apri dettagli',
   search: 'Cerca',
   next_page: 'Pagina successiva',
