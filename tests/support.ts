@@ -36,10 +36,10 @@ async function signIn(page: Page, platform: Platform, username: string, address 
 function watch(page: Page, provokes: RegExp | undefined) {
   const faults: string[] = []
   page.on('pageerror', error => faults.push(error.stack ?? error.message))
-  // A refused request is part of many a test; anything else on the console is a fault.
+  // Refused requests and cut networks are part of many a test; anything else on the console is a fault.
   page.on('console', (message) => {
     const text = message.text()
-    if (message.type() === 'error' && !text.startsWith('Failed to load resource') && !provokes?.test(text)) faults.push(text)
+    if (message.type() === 'error' && !/^Failed to load resource|ERR_INTERNET_DISCONNECTED/.test(text) && !provokes?.test(text)) faults.push(text)
   })
   return () => expect(faults).toEqual([])
 }
