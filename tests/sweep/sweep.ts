@@ -30,6 +30,13 @@ function nameWithMarkup(record: object) {
   }
 }
 
+/** The first line that one of two texts of a page has alone. */
+function difference(whole: string, seen: string) {
+  const [before, now] = [whole.split('\n'), seen.split('\n')]
+  const line = [...before.filter(line => !now.includes(line)), ...now.filter(line => !before.includes(line))][0]
+  return line === undefined ? 'in another order' : `"${line.slice(0, 60)}"`
+}
+
 const test = base.extend<{ openTab: (options?: BrowserContextOptions) => Promise<Tab> }>({
   /** Each in a window of its own: what lies behind another one isn't drawn. */
   openTab: async ({ browser, platform }, use) => {
@@ -150,7 +157,7 @@ for (const { screen, who } of visits) {
           await button.click({ timeout: 5000 }).catch(() => undefined)
           seen = await tab.settled()
         }
-        if (reloads && seen.text !== whole!.text) blame('is not whole after a reload')
+        if (reloads && seen.text !== whole!.text) blame(`is not whole after a reload: ${difference(whole!.text, seen.text)}`)
         if (screen.shell && !await tab.leave()) {
           blame('the menu leads nowhere')
           await tab.open(address!, true)
@@ -177,7 +184,8 @@ for (const { screen, who } of visits) {
       await tab.page.evaluate(to => location.hash = to, address!)
       await pause(150)
       isLate = false
-      if ((await tab.open(another!)).text !== healthy.text) note('late answers change the next page', another!)
+      const { text } = await tab.open(another!)
+      if (text !== healthy.text) note(`late answers change the next page: ${difference(healthy.text, text)}`, another!)
       noteFaults(tab, 'late answers', another!)
       await tab.page.unrouteAll({ behavior: 'ignoreErrors' })
     }
