@@ -43,6 +43,14 @@ export function flaws(data: string) {
     const text = range.getBoundingClientRect()
     if (text.right <= 0 || text.left >= innerWidth || !text.width) continue
     check(node.nodeValue)
+    // A word on two lines has too little room.
+    if (range.getClientRects().length > 1) {
+      for (const { 0: word, index } of node.nodeValue.matchAll(/[\p{L}\d]{2,24}/gu)) {
+        range.setStart(node, index)
+        range.setEnd(node, index + word.length)
+        if (new Set([...range.getClientRects()].map(line => Math.round(line.top))).size > 1) found.add(`breaks "${word}"`)
+      }
+    }
 
     for (let frame: HTMLElement | null = owner; frame; frame = frame.parentElement) {
       const { position, display, overflowX, overflowY, textOverflow, webkitLineClamp } = getComputedStyle(frame)
