@@ -16,7 +16,7 @@ const used = new Set([
   ...named(/(?:(?<![\w.])\$?t|labelFor)\('([^']+)'[,)]/g),
   ...named(/ (?:search-label|add|close|action|text)="([a-z_]+)"/g),
   ...[...appModules, corePages].flatMap(({ pages, menu }) => [
-    ...pages.filter(page => page.view && page.name !== 'gallery').flatMap(page => page.title?.label ?? []),
+    ...pages.filter(page => page.name !== 'gallery').flatMap(page => page.title?.label ?? []),
     ...menu.entries.map(entry => entry.label),
   ]),
 ])
@@ -37,8 +37,11 @@ const isNamed = (key: string) => words.has(key) || frames.some(([start, end]) =>
   key.length > start.length + end.length && key.startsWith(start) && key.endsWith(end)
   && everything.includes(key.slice(start.length, key.length - end.length).toLowerCase()))
 
+/** The server names them, in its refusals. */
+const fromServer = ['customer_not_deactivatable', 'group_name', 'user_association_not_editable', 'user_not_deactivatable']
+
 it('has no text that nothing shows', () => {
-  expect(Object.keys({ ...english, ...italian }).filter(key => !isNamed(key))).toEqual([])
+  expect(Object.keys({ ...english, ...italian }).filter(key => !isNamed(key)).sort()).toEqual(fromServer)
 })
 
 it('shows the text of the later table where two have a key', () => {

@@ -169,6 +169,8 @@ it.each<[string, string, object | undefined, [number, number, number, number]]>(
   ['GET', `applets?objectId=${item.id}`, undefined, [200, 200, 200, 200]],
   ['GET', 'applets/250001', undefined, [200, 200, 404, 404]],
   ['POST', 'applets', ruleOf([condition(heat, 'RISES_ABOVE', 80)], 'NOTIFICATION_DELIVERY', told), [200, 200, 403, 403]],
+  ['GET', `triggerTypes?propertyId=${heat.id}`, undefined, [200, 200, 403, 403]],
+  ['POST', 'actionTest', {}, [200, 200, 403, 200]],
   ['POST', 'applets/250001/deactivation', undefined, [200, 200, 404, 404]],
 ])('answers %s %s by who asks', async (method, path, body, expected) => {
   const answers = await Promise.all([admin, manager, reader, stranger].map(token => api(method, path, body, token)))

@@ -98,7 +98,7 @@ test('two people who edit one document keep what each has written', async ({ pag
   await editor.getByLabel('English *').fill('My plan')
   document.name = { en: 'Their plan' }
   await editor.getByRole('button', { name: 'Save' }).click()
-  await expect(editor.getByRole('alert')).toContainText('Somebody else has changed this document')
+  await expect(editor.getByRole('alert')).toContainText('Somebody else has changed this in the meantime')
   await expect(editor.getByLabel('English *')).toHaveValue('My plan')
   await editor.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('heading', { name: 'My plan' })).toBeVisible()

@@ -38,7 +38,9 @@ test('a refused filter is replaced once for all charts, and not again', async ({
   await expect(page.getByText('Search criteria are no longer valid! Filter reset is performed.')).toHaveCount(1)
   await expect(page.getByRole('application', { name: 'Activity Working Time' })).toBeVisible()
   await expect(page.getByText('Gone')).toHaveCount(0)
-  expect(platform.requests.filter(({ path }) => path.startsWith(service))).toHaveLength(18)
+  // No chart asks twice for the same.
+  const asked = platform.requests.filter(({ path }) => path.startsWith(service)).map(({ path, query }) => JSON.stringify([path, query]))
+  expect(new Set(asked).size).toBe(asked.length)
 
   // The first filter of all is refused too: the chart says so, and nothing goes on in a circle.
   platform.next('GET', `${service}/requests/solutionStatus`, { status: 400, body: { code: 1, message: 'Gone' } })

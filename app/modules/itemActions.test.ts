@@ -28,5 +28,5 @@ it.each([
 ])('offers on a scanned line to %s', (_, roles, changes, labels) => {
   known.isAdmin = !roles.length
   const roleAssociations = roles.map(role => ({ code: `USER.${role}` }))
-  expect(itemChoices({ ...line, roleAssociations, ...changes } as unknown as Item).map(({ label }) => label)).toEqual(labels)
+  expect(itemChoices({ ...line, roleAssociations, ...changes } as unknown as Item).map(({ label }) => label)).toEqual(['show_item_details', ...labels])
 })

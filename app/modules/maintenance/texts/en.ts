@@ -110,7 +110,6 @@ export default {
   activity_schedule_roles: 'Activity scheduling roles',
   activity_schedule_roles_des: 'Roles with permission to schedule a new maintenance activity',
 
-  messages: 'Messages',
   tab_last_requests_spec: 'Unscheduled maintenance requests open',
   opened: 'Opened',
   closed: 'Closed',

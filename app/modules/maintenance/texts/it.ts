@@ -112,7 +112,6 @@ const it: Record<keyof typeof en, string> = {
   activity_schedule_roles: 'Ruoli pianificazione attività',
   activity_schedule_roles_des: "Ruoli che hanno l'autorizzazione per pianificare una nuova attività di manutenzione",
 
-  messages: 'Messaggi',
   tab_last_requests_spec: 'Richieste di manutenzione straordinarie aperte',
   opened: 'Aperte',
   closed: 'Chiuse',

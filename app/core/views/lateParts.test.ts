@@ -1,0 +1,15 @@
+import { expect, it, vi } from 'vitest'
+import { drawLater, forget } from './lateParts'
+
+it('leaves a page that was just opened to its user, and then draws those parts that are still there', async () => {
+  vi.useFakeTimers()
+  const [gone, ...others] = [vi.fn<() => void>(), vi.fn<() => void>(), vi.fn<() => void>()] as const
+  for (const draw of [gone, ...others]) drawLater(draw)
+  forget(gone)
+  await vi.advanceTimersByTimeAsync(1000)
+  for (const draw of others) expect(draw).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(2000)
+  for (const draw of others) expect(draw).toHaveBeenCalledOnce()
+  expect(gone).not.toHaveBeenCalled()
+  vi.useRealTimers()
+})
