@@ -8,6 +8,7 @@ export const accounts = [
   account('system administrator, in Italian', 'Giorgio Tamburini'),
   account('production manager and supervisor', 'Chiara Montesi'),
   account('production operator', 'Marco Pellizzari'),
+  account('production operator who also asks for repairs', 'Nicola Vianello'),
   account('maintenance manager', 'Valentina Orsatti'),
   account('maintenance assistant', 'Katarzyna Nowicka'),
   account('maintenance operator', 'Michela Toffanin'),
