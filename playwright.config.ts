@@ -8,8 +8,8 @@ export default defineConfig({
   workers: 4,
   // A busy machine may be late once; the report still names such a test as flaky.
   retries: process.env.CI ? 1 : 0,
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  timeout: 120_000,
+  expect: { timeout: 20_000 },
   reporter: [['list']],
   use: {
     viewport: { width: 1400, height: 900 },

@@ -25,12 +25,10 @@ const sensor = (name: string, type: 'NUMERIC' | 'STRING' | 'BOOLEAN') => sensorP
 const [heat, mode, door] = [sensor('Heat', 'NUMERIC'), sensor('Mode (1.b)', 'STRING'), sensor('Door', 'BOOLEAN')]
 
 /** Feeds values, each a second after the one before, and lets the plant live on. */
-let clock = Date.now()
 function feed(property: { id: number }, ...values: Value[]) {
   for (const value of values) {
-    fedValues.add({ propertyId: property.id, value, timestamp: clock + 500 })
+    fedValues.add({ propertyId: property.id, value, timestamp: platform.now() + 1 })
     platform.pass(1000)
-    clock += 1000
   }
 }
 
@@ -78,7 +76,6 @@ it('waits until its conditions have come about often enough within their time, a
   const id = await addRule([condition(heat, 'RISES_ABOVE', 80)], 'NOTIFICATION_DELIVERY', told, { occurrences: 3, timeFrame: minute })
   feed(heat, 90, 0, 90, 0)
   platform.pass(2 * minute)
-  clock += 2 * minute
   feed(heat, 90, 0, 90, 0)
   expect(await logOf(id)).toHaveLength(0)
   feed(heat, 90, 0, 90, 0, 90, 0)
@@ -112,6 +109,8 @@ it.each([
   feed(heat, 90, 0)
   const first = own().length
   expect(own()[0]).toMatchObject({ title: 'Heat 90 > 80 {{foo}}', automaticOpening: true })
+  // Those who can be asked what happened; whoever works elsewhere in the plant is left alone.
+  expect(own()[0]!.operatorIds.map(operatorId => users.get(operatorId).firstName)).toEqual(['Michela', 'Gianni'])
   feed(heat, 91, 0)
   const second = own().length
   close()
@@ -172,6 +171,8 @@ it.each<[string, string, object | undefined, [number, number, number, number]]>(
   ['GET', `applets?objectId=${item.id}`, undefined, [200, 200, 200, 200]],
   ['GET', 'applets/250001', undefined, [200, 200, 404, 404]],
   ['POST', 'applets', ruleOf([condition(heat, 'RISES_ABOVE', 80)], 'NOTIFICATION_DELIVERY', told), [200, 200, 403, 403]],
+  ['GET', `triggerTypes?propertyId=${heat.id}`, undefined, [200, 200, 403, 403]],
+  ['POST', 'actionTest', {}, [200, 200, 403, 200]],
   ['POST', 'applets/250001/deactivation', undefined, [200, 200, 404, 404]],
 ])('answers %s %s by who asks', async (method, path, body, expected) => {
   const answers = await Promise.all([admin, manager, reader, stranger].map(token => api(method, path, body, token)))

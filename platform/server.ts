@@ -35,6 +35,8 @@ export interface Platform {
   publish(userVrkId: string, notice: Notice): void
   /** Lets time pass in the plant: so many milliseconds' work gets done. */
   pass: Happening
+  /** By the clock of the plant, which `pass` puts forward. */
+  now: () => number
   stop(): Promise<void>
 }
 
@@ -49,8 +51,7 @@ export type Service = (platform: {
   isPresent: (vrkId: string) => boolean
   /** Registers what happens by itself. */
   onPass: (happening: Happening) => void
-  /** By the clock of the plant, which tests and demonstrations may put forward. */
-  now: () => number
+  now: Platform['now']
   /** Whether the plant goes on by itself, as it does for a demonstration. */
   lives: boolean
   /** Folder of the built program. */
@@ -79,5 +80,5 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
   await serveProgram(server, { program, settings })
 
   const address = await server.listen({ port, host })
-  return { address, records, requests, next, publish, pass, stop: () => server.close() }
+  return { address, records, requests, next, publish, pass, now, stop: () => server.close() }
 }

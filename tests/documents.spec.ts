@@ -98,7 +98,7 @@ test('two people who edit one document keep what each has written', async ({ pag
   await editor.getByLabel('English *').fill('My plan')
   document.name = { en: 'Their plan' }
   await editor.getByRole('button', { name: 'Save' }).click()
-  await expect(editor.getByRole('alert')).toContainText('Somebody else has changed this document')
+  await expect(editor.getByRole('alert')).toContainText('Somebody else has changed this in the meantime')
   await expect(editor.getByLabel('English *')).toHaveValue('My plan')
   await editor.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('heading', { name: 'My plan' })).toBeVisible()
@@ -159,7 +159,7 @@ test('the documents of a machine and of a product stand on their pages', async (
   await expect(chooser.getByRole('button', { name: 'Confirm' })).toBeDisabled()
   await chooser.getByText('English').click()
   await chooser.getByRole('button', { name: 'Confirm' }).click()
-  await expect((await popup).getByText('1 of 3')).toBeVisible()
+  await expect((await popup).getByText('1 of 4')).toBeVisible()
 
   await page.goto(`${platform.address}/vorkanta-app/#/sku/65001?tab=MODULES&moduleTab=DCTX`)
   await page.getByRole('button', { name: 'New document' }).click()

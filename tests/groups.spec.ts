@@ -85,8 +85,8 @@ test('the server can end the editing of a group with a notice', async ({ page, p
   await dialog.getByLabel('Name *').fill('Cartiera Nuova')
   platform.next('PUT', 'groups/1032', { status: 409, body: { code: 146, message: 'customer_not_deactivatable' } })
   await dialog.getByRole('button', { name: 'Save' }).click()
-  await expect(dialog).toBeHidden()
   await expect(page.getByText('You cannot deactivate the customer because there are pending operations')).toBeVisible()
+  await expect(dialog).toBeHidden()
   await expect(card).toBeVisible()
 })
 

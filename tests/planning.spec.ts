@@ -89,7 +89,7 @@ test('the months of a calendar follow each other, from today on', async ({ page,
 })
 
 test.describe('in a hall without a network', () => {
-  test.use({ viewport: { width: 390, height: 800 }, hasTouch: true, provokes: /INTERNET_DISCONNECTED/ })
+  test.use({ viewport: { width: 390, height: 800 }, hasTouch: true })
 
   test('nothing that was ticked off is lost, neither one’s own nor the colleague’s', async ({ page, context, signIn, platform }) => {
     const request = platform.records.requests.first(({ title, currentStatus }) => title === 'Grease spindle bearings' && currentStatus === 'ACCEPTED')!

@@ -145,7 +145,7 @@ test('a sign-out in another tab ends this one too', async ({ page, platform, sig
 })
 
 test.describe('code that can\'t be loaded', () => {
-  test.use({ provokes: /Unable to preload CSS|dynamically imported module|ERR_INTERNET_DISCONNECTED/ })
+  test.use({ provokes: /Unable to preload CSS|dynamically imported module/ })
 
   test('leaves a way on, and comes with its styles later', async ({ context, page, platform, signIn }) => {
     await page.route('**/assets/contacts-*', route => route.abort())

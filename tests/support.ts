@@ -10,6 +10,7 @@ export const people = {
   productionManager: 'chiara.montesi@valdorsa.example',
   operator: 'marco.pellizzari@valdorsa.example',
   assemblyOperator: 'elena.zanforlin@valdorsa.example',
+  turner: 'nicola.vianello@valdorsa.example',
   maintenanceManager: 'valentina.orsatti@valdorsa.example',
   maintenanceAssistant: 'katarzyna.nowicka@valdorsa.example',
   maintenanceOperator: 'michela.toffanin@valdorsa.example',
@@ -36,10 +37,10 @@ async function signIn(page: Page, platform: Platform, username: string, address 
 function watch(page: Page, provokes: RegExp | undefined) {
   const faults: string[] = []
   page.on('pageerror', error => faults.push(error.stack ?? error.message))
-  // A refused request is part of many a test; anything else on the console is a fault.
+  // Refused requests and cut networks are part of many a test; anything else on the console is a fault.
   page.on('console', (message) => {
     const text = message.text()
-    if (message.type() === 'error' && !text.startsWith('Failed to load resource') && !provokes?.test(text)) faults.push(text)
+    if (message.type() === 'error' && !/^Failed to load resource|ERR_INTERNET_DISCONNECTED/.test(text) && !provokes?.test(text)) faults.push(text)
   })
   return () => expect(faults).toEqual([])
 }
@@ -62,7 +63,7 @@ export const test = base.extend<Fixtures>({
     // The test runner reads from this pattern what the fixture needs.
     // eslint-disable-next-line no-empty-pattern
     async ({}, use) => {
-      const platform = await startPlatform({ program: resolve(process.env.DIST ?? 'dist') })
+      const platform = await startPlatform({ program: resolve(process.env.DIST ?? 'dist'), feedable: true })
       await use(platform)
       await platform.stop()
     },

@@ -4,7 +4,7 @@ import type { FoundAction } from './offers'
 import type { Item, Sku } from './records'
 import { getOwnGroupInfoValue, sameGroup } from '@/core/organisation/GroupService'
 import { openPage } from '@/core/pages/openPage'
-import { getOffers, getPage } from '@/core/pages/SideMenuService'
+import { getOffers } from '@/core/pages/SideMenuService'
 import { isModuleActiveForUser, isSystemAdmin } from '@/core/session/authUserUtils'
 
 interface Choice {
@@ -28,23 +28,26 @@ function isActive(code: ModuleCode, item: Item) {
   return isMaintenance(code) ? isModuleActiveForUser('MNT', roles) || isModuleActiveForUser('MFC', roles) : isModuleActiveForUser(code, roles)
 }
 
-/** Maintenance is what somebody beside a machine most likely wants. */
-const maintenanceFirst = (one: { code: ModuleCode }, other: { code: ModuleCode }) => Number(isMaintenance(other.code)) - Number(isMaintenance(one.code))
-
-const detailsOf = (page: string, label: string, id: Item['id'] | Sku['id'], tab?: string): Choice[] =>
-  getPage(page)?.view ? [{ label, run: () => openPage({ name: page, params: { id: String(id) }, query: tab ? { tab } : {} }) }] : []
+/** What somebody beside a machine most likely wants comes first. */
+const order: readonly ModuleCode[] = ['MNT', 'DCTX', 'PRD', 'PRC', 'TEL', 'RCT']
 
 /** What the user may do with an item that was found by its code or its beacon. */
 export function itemChoices(item: Item): Choice[] {
   const roles = item.roleAssociations ?? []
-  const offered = getOffers('itemActions').sort(maintenanceFirst)
+  const offered = getOffers('itemActions').sort((one, other) => order.indexOf(one.code) - order.indexOf(other.code))
     .filter(({ code }) => (isMaintenance(code) || !isCustomerItem(item)) && isActive(code, item))
     .flatMap(({ offer }) => offer)
     .filter(action => holdsOne(action, roles) && (action.fits?.(item) ?? true))
-  return [...detailsOf('itemDetails', 'show_item_details', item.id), ...offered.map(({ label, run }) => ({ label, run: () => run(item, roles) }))]
+  return [
+    { label: 'show_item_details', run: () => openPage({ name: 'itemDetails', params: { id: item.id } }) },
+    ...offered.map(({ label, run }) => ({ label, run: () => run(item, roles) })),
+  ]
 }
 
 export function skuChoices(sku: Sku, roles: readonly Role[]): Choice[] {
   const offered = getOffers('skuActions').flatMap(({ offer }) => offer).filter(action => holdsOne(action, roles) && (action.fits?.(sku) ?? true))
-  return [...detailsOf('skuDetails', 'show_sku_details', sku.id, 'DETAILS'), ...offered.map(({ label, run }) => ({ label, run: () => run(sku, roles) }))]
+  return [
+    { label: 'show_sku_details', run: () => openPage({ name: 'skuDetails', params: { id: sku.id }, query: { tab: 'DETAILS' } }) },
+    ...offered.map(({ label, run }) => ({ label, run: () => run(sku, roles) })),
+  ]
 }

@@ -28,7 +28,7 @@ export function pagesAsRole(module: ModuleRoute, screen: string, roles?: readonl
 /** Where a link to a module's screen leads, in the role of the page shown; where that has none, `openAsRole` finds one. */
 export function linkAsRole(module: ModuleRoute, screen: string, target: Target = {}): RouteLocationRaw | undefined {
   const { kept } = pagesAsRole(module, screen)
-  return kept?.view && { name: kept.name, ...target }
+  return kept && { name: kept.name, ...target }
 }
 
 /**
@@ -39,5 +39,5 @@ export async function openAsRole(module: ModuleRoute, screen: string, target: Ta
   const { pageOf, held, kept } = pagesAsRole(module, screen, roles, isFresh)
   const [only, another] = held
   const page = kept ?? pageOf((only && !another ? only : await chooseRoleModal.open(held))?.code)
-  if (page?.view) await openPage({ name: page.name, ...target })
+  if (page) await openPage({ name: page.name, ...target })
 }

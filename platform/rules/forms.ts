@@ -11,7 +11,8 @@ export const actionTypes: Sent<ActionType>[] = (['MNT_REQUEST_OPENING', 'NOTIFIC
 const tooLong: Message = { en: 'This text is too long.', it: 'Il testo è troppo lungo.' }
 const gone: Message = { en: 'This property no longer exists.', it: 'Questa proprietà non esiste più.' }
 const noAddress: Message = { en: 'This is no address.', it: 'Indirizzo non valido.' }
-const longest = 255
+/** Of a name and of a notice. */
+export const longest = 255
 const requireShort = (text: string, label: string) => void (text.length > longest && refuseForm({ [label]: [tooLong] }))
 
 /** What an action can't do without. */

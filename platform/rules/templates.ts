@@ -1,6 +1,7 @@
 import type { ActionType } from '../../app/modules/rct/records.ts'
 import type { Fields } from '../fields.ts'
 import type { Language } from '../refusal.ts'
+import { longest } from './forms.ts'
 
 const words = {
   en: { threshold: 'threshold', on: 'on', at: 'at' },
@@ -16,9 +17,10 @@ export function actionTemplate({ code }: Pick<ActionType, 'code'>, conditions: F
     return `{{${start}name}}: {{${start}value}}${limit}`
   }
   const what = conditions.map(partOf).join(', ')
-  if (code === 'NOTIFICATION_DELIVERY') return { content: `${what} ${on} {{objectName}}` }
+  const [title, content] = ['{{appletName}}', what].map(start => `${start} ${on} {{objectName}}`) as [string, string]
+  if (code === 'NOTIFICATION_DELIVERY') return { content: content.length > longest ? title : content }
   return {
-    title: `{{appletName}} ${on} {{objectName}}`, problemDescription: `${what}, ${at} {{timeStamp}}`,
+    title, problemDescription: `${what}, ${at} {{timeStamp}}`,
     priority: 'MEDIUM', malfunctionCategory: null, itemMultiplicity: false, appletMultiplicity: false,
   }
 }

@@ -5,7 +5,7 @@ import { pageOf } from '../collection.ts'
 import { itemTree } from '../itemTree.ts'
 import type { ActionLogRecord, AppletRecord, ItemRecord, Sent } from '../records.ts'
 import { refuseAsMissing, refuseForm, requiredField } from '../refusal.ts'
-import { isAdmin, requireRight } from '../rights.ts'
+import { isAdmin, mayActAs, requireRight } from '../rights.ts'
 import { actionTypes, appletForms } from '../rules/forms.ts'
 import { callOutside } from '../rules/externalCall.ts'
 import { startRules } from '../rules/life.ts'
@@ -98,8 +98,9 @@ export const applets: Service = (platform) => {
     const found = item.telemetrized ? sensorProperties.where(({ itemId }) => itemId === item.id) : []
     return pageOf(found, call.query, { search: ({ name }) => [name] }, ({ id, name, type }) => ({ id, name, type }))
   })
-  get('triggerTypes', ({ query }) => {
-    const property = sensorProperties.get(query.text('propertyId'))
+  get('triggerTypes', (call) => {
+    const property = sensorProperties.get(call.query.text('propertyId'))
+    itemIn(call, String(property.itemId))
     return { results: triggerTypes.filter(({ propertyType }) => propertyType === property.type) }
   })
   get('actionTypes', () => ({ results: actionTypes }))
@@ -109,5 +110,8 @@ export const applets: Service = (platform) => {
   })
 
   get('actionTest', () => ({ httpRequest: { uri: '', method: 'GET', headers: {}, body: {} } }))
-  post('actionTest', ({ body }) => callOutside(body.record('httpRequest')))
+  post('actionTest', ({ body, caller }) => {
+    requireRight(mayActAs(caller, manager))
+    return callOutside(body.record('httpRequest'))
+  })
 }

@@ -30,6 +30,13 @@ function nameWithMarkup(record: object) {
   }
 }
 
+/** The first line that one of two texts of a page has alone. */
+function difference(whole: string, seen: string) {
+  const [before, now] = [whole.split('\n'), seen.split('\n')]
+  const line = [...before.filter(line => !now.includes(line)), ...now.filter(line => !before.includes(line))][0]
+  return line === undefined ? 'in another order' : `"${line.slice(0, 60)}"`
+}
+
 const test = base.extend<{ openTab: (options?: BrowserContextOptions) => Promise<Tab> }>({
   /** Each in a window of its own: what lies behind another one isn't drawn. */
   openTab: async ({ browser, platform }, use) => {
@@ -63,7 +70,7 @@ const visits = screens.flatMap((screen): { screen: Screen, who?: string }[] => s
 
 for (const { screen, who } of visits) {
   test([screen.path, who].join(' ').trim(), async ({ openTab, page, platform, signIn }) => {
-    test.setTimeout(240_000)
+    test.setTimeout(360_000)
     const findings = new Map<string, Set<string>>()
     const note = (what: string, how: string) => findings.set(what, (findings.get(what) ?? new Set()).add(how))
     const noteFaults = (tab: Tab, where: string, how: string) => {
@@ -99,6 +106,18 @@ for (const { screen, who } of visits) {
       }
       noteFaults(view, 'the page', languageId)
     }
+    /** Menus, dialogs and tabs of a phone, where texts are longest. */
+    async function openAllNarrow() {
+      for (const user of platform.records.users) user.languageId = 'it'
+      const phones = await Promise.all([1, 2, 3].map(() => openTab({ storageState, locale: 'it-IT', viewport: { width: 360, height: 740 } })))
+      await Promise.all(phones.map(phone => phone.open(address!)))
+      await openAll(phones, address!, 'main', async (phone, way) => {
+        await phone.settled()
+        for (const flaw of await phone.flaws()) note(flaw, `${way} 360`)
+        noteFaults(phone, 'the page', way)
+      })
+      await Promise.all(phones.map(phone => phone.page.close()))
+    }
     const readInAllWidths = async () => {
       await narrow('it', 'it-IT')
       await narrow('en', 'en-GB')
@@ -107,6 +126,7 @@ for (const { screen, who } of visits) {
 
     if (isRepeated(screen)) {
       await readInAllWidths()
+      await openAllNarrow()
       return report()
     }
 
@@ -150,7 +170,7 @@ for (const { screen, who } of visits) {
           await button.click({ timeout: 5000 }).catch(() => undefined)
           seen = await tab.settled()
         }
-        if (reloads && seen.text !== whole!.text) blame('is not whole after a reload')
+        if (reloads && seen.text !== whole!.text) blame(`is not whole after a reload: ${difference(whole!.text, seen.text)}`)
         if (screen.shell && !await tab.leave()) {
           blame('the menu leads nowhere')
           await tab.open(address!, true)
@@ -177,7 +197,8 @@ for (const { screen, who } of visits) {
       await tab.page.evaluate(to => location.hash = to, address!)
       await pause(150)
       isLate = false
-      if ((await tab.open(another!)).text !== healthy.text) note('late answers change the next page', another!)
+      const { text } = await tab.open(another!)
+      if (text !== healthy.text) note(`late answers change the next page: ${difference(healthy.text, text)}`, another!)
       noteFaults(tab, 'late answers', another!)
       await tab.page.unrouteAll({ behavior: 'ignoreErrors' })
     }
@@ -197,6 +218,7 @@ for (const { screen, who } of visits) {
 
     await spoilAnswers()
     await Promise.all([screen.shell && leaveEarly(), readInAllWidths()])
+    if (screen.shell) await openAllNarrow()
     if (screen.shell) await writeMarkup()
     report()
   })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { inputConfirmation, onlyDigit, passes, passwordValidation } from './rules'
+import { inputConfirmation, passes, passwordValidation } from './rules'
 
 test.each([
   ['Valdors7', []],
@@ -15,8 +15,4 @@ test.each([
 
 test.each([['Valdors7', true], ['valdors7', false], ['Valdors7 ', false], ['', false]])('%j typed again: %s', (again, right) => {
   expect(passes(again, inputConfirmation('Valdors7', 'invalid_password_confirmation'))).toBe(right)
-})
-
-test.each([['0123', true], ['', true], ['12a', false], ['1.5', false], ['١', false]])('%j is only digits: %s', (text, right) => {
-  expect(passes(text, onlyDigit)).toBe(right)
 })

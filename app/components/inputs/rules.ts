@@ -19,7 +19,5 @@ export const passwordValidation: Rule[] = [
 /** A text typed a second time; with `reactive-rules` the field follows when the first one is corrected. */
 export const inputConfirmation = (first: string, message: string): Rule[] => [text => text === first || t(message)]
 
-export const onlyDigit: Rule[] = [rule(/^[0-9]*$/, 'invalid_only_digit')]
-
 /** Whether a form with this text can be sent. */
 export const passes = (text: string, rules: Rule[]) => rules.every(each => each(text) === true)

@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { computed } from 'vue'
 import { loadTexts, startTexts } from '../texts/translationsService'
-import { arrayField, durationTime, elapsedTime, isoDayToString, isoMonthToString, isoWeekToString } from './filters'
+import { durationTime, elapsedTime, isoDayToString, isoMonthToString, isoWeekToString } from './filters'
 
 const languages = { en: () => import('@/texts.en'), it: () => import('@/texts.it') }
 const now = new Date(2024, 1, 7, 14, 3, 20, 500)
@@ -58,8 +58,6 @@ it.each([
   [new Date(Number.NaN), 5000, undefined, ''],
 ])('writes the span from %s to %s', (start, end, limit, text) => expect(durationTime(start, end, limit)).toBe(text))
 
-it('gives nothing for a missing time or list', () => {
+it('gives nothing for a missing time', () => {
   expect([elapsedTime(null), elapsedTime(new Date(Number.NaN))]).toEqual(['', ''])
-  expect(arrayField([{ id: 1, name: 'a' }, { id: 2, name: 'b' }], 'name')).toEqual(['a', 'b'])
-  expect(arrayField<{ id: number }, 'id'>(null, 'id')).toEqual([])
 })

@@ -39,7 +39,3 @@ export function durationTime(start?: Point | null, end?: Point | null, limit?: n
   const span = Number(end ?? Date.now()) - Number(start ?? Date.now())
   return Number.isNaN(span) ? '' : fromMsToString(span, limit)
 }
-
-/** One field of every record. */
-export const arrayField = <Row, Field extends keyof Row>(list: readonly Row[] | null | undefined, field: Field): Row[Field][] =>
-  list?.map(row => row[field]) ?? []

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { ServerError } from '../server/server'
+import { t } from '../texts/translationsService'
 import { shownContent } from './shownContent'
 import { useEditor } from './useEditor'
 
@@ -18,6 +19,19 @@ it('works on a copy, and keeps it when the server refuses', async () => {
   await editor.save()
   expect(done).toHaveBeenCalledExactlyOnceWith('Ben')
   expect(editor.refusal).toBeUndefined()
+})
+
+it('sends what was changed here on top of the record as it stands by then', async () => {
+  const send = vi.fn((draft: object) => Promise.resolve(draft))
+  const reread = vi.fn().mockRejectedValueOnce(new ServerError(-1)).mockResolvedValue({ name: 'Ann', floor: 2 })
+  const editor = useEditor<{ name: string, floor: number }, object>({ name: 'Ann', floor: 1 }, send, () => {}, { reread })
+
+  editor.draft.name = 'Ben'
+  await editor.save()
+  // Nothing can have been saved yet.
+  expect([editor.refusal?.message, send.mock.calls]).toEqual([t('generic_error'), []])
+  await editor.save()
+  expect(send).toHaveBeenCalledExactlyOnceWith({ name: 'Ben', floor: 2 })
 })
 
 it('lets any other error through to the log', async () => {

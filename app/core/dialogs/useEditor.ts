@@ -2,6 +2,7 @@ import type { ErrorResponse } from '../records'
 import { shallowReactive } from 'vue'
 import { draftOf } from '../forms/draft'
 import { isEquivalent } from '../forms/isEquivalent'
+import { withOwnChanges } from '../forms/ownChanges'
 import { isInDoubt, ServerError } from '../server/server'
 import { t } from '../texts/translationsService'
 import { forgetFailures } from '../toasts/toasts'
@@ -14,18 +15,33 @@ export interface Editor<Draft> {
   save: () => Promise<void>
 }
 
-/**
- * Edits a copy of a record until the server takes it; `done` gets the server's answer. What must not be booked twice brings
- * `find`: it looks whether a change whose answer was lost is there already, before the change is sent again.
- */
+interface Circumstances<Draft, Saved> {
+  /**
+   * For a record that others work on too: gives it as it stands by now, in the form in which the editor got it. Only what was
+   * changed here is changed there. Without an answer the draft goes out as it is.
+   */
+  reread?: () => Promise<Draft | undefined>
+  /** For what must not be booked twice: looks whether a change whose answer was lost is there already, before it is sent again. */
+  find?: (sent: Draft) => Promise<Saved | undefined>
+}
+
+/** Edits a copy of a record until the server takes it; `done` gets the server's answer. */
 export function useEditor<Draft extends object, Saved>(
   record: Draft,
   send: (draft: Draft) => Promise<Saved>,
   done: (saved: Saved) => void,
-  find?: (sent: Draft) => Promise<Saved | undefined>,
+  { reread, find }: Circumstances<Draft, Saved> = {},
 ): Editor<Draft> {
   /** As it was sent when no answer came. */
   let lost: Draft | undefined
+
+  async function joined() {
+    const current = await reread?.().catch((error: unknown) => {
+      // Nothing was sent yet that might have been saved.
+      throw isInDoubt(error) ? new ServerError(-1, { message: t('generic_error') }) : error
+    })
+    return current ? withOwnChanges(record, editor.draft, current) : editor.draft
+  }
 
   async function sendOnce() {
     const { draft } = editor
@@ -37,8 +53,9 @@ export function useEditor<Draft extends object, Saved>(
     }
     lost = undefined
     const sent = find && draftOf(draft)
+    const whole = await joined()
     try {
-      return await send(draft)
+      return await send(whole)
     }
     catch (error) {
       if (isInDoubt(error)) lost = sent

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { getLanguages, getRolesByCode } from './enumsService'
+import { getAllRoles, getLanguages } from './enumsService'
 
 const fetched = vi.fn<typeof fetch>()
 vi.stubGlobal('fetch', fetched)
@@ -11,7 +11,7 @@ it('loads a list when it is first used, and again after a failure', async () => 
   expect(fetched).toHaveBeenCalledTimes(1)
 
   fetched.mockImplementation(() => Promise.resolve(new Response('{"results":[{"id":1,"code":"USER"}]}')))
-  await vi.waitFor(() => expect(getRolesByCode('USER')).toEqual([{ id: 1, code: 'USER' }]))
+  await vi.waitFor(() => expect(getAllRoles()).toEqual([{ id: 1, code: 'USER' }]))
   expect(getLanguages()).toEqual([])
   await vi.waitFor(() => expect(getLanguages()).toHaveLength(1))
   expect(fetched).toHaveBeenCalledTimes(3)

@@ -1,4 +1,3 @@
-import type { RoleCode } from '../constants'
 import type { Language, Role } from '../records'
 import { shallowRef } from 'vue'
 import { getResourcePath } from '../server/restUtils'
@@ -39,6 +38,3 @@ export const getRoles = roles.use
 export const getUserRoles = userRoles.use
 export const getAllRoles = allRoles.use
 export const getLanguages = languages.use
-
-/** The one role with the code, in a list as the editors write it; it holds null while the role isn't known. */
-export const getRolesByCode = (code: RoleCode) => [getAllRoles().findLast(role => role.code === code) ?? null]

@@ -30,10 +30,10 @@ export const getSideMenu = (): readonly Menu[] => menus
 export const getPages = () => [...pages.values()]
 export const getPage = (name: unknown) => pages.get(String(name))
 
-/** Only a page that is built and that the user may enter. */
+/** Only a page that the user may enter. */
 export function getOpenPage(name: string) {
   const page = pages.get(name)
-  return page?.view && mayEnter(page) ? page : undefined
+  return page && mayEnter(page) ? page : undefined
 }
 
 export const routesFor = (entry: MenuEntry) => entry.routes.filter(({ page }) => getOpenPage(page))

@@ -42,8 +42,7 @@ export interface Page {
   list?: string
   /** Stays as it is when only the query of its address changes. */
   keepsOnQuery?: boolean
-  /** A page without a view isn't built yet: it has no address and no menu entry. */
-  view?: View
+  view: View
 }
 
 /** An entry leads to one page, or to one page per role. */
@@ -80,7 +79,7 @@ interface Screen<Role extends string, Name extends string = string> {
   /** The screen to show when the address lacks its `:id`. */
   list?: string
   keepsOnQuery?: boolean
-  view?: View
+  view: View
 }
 
 interface ModuleTable<Role extends string> {

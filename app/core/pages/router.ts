@@ -29,10 +29,7 @@ const addressOf = ({ path, list }: Page) => list ? path.replace(/:\w+/g, '$&?') 
 const lacksPart = ({ path, list }: Page, { params }: RouteLocationNormalized) =>
   list !== undefined && (path.match(/(?<=:)\w+/g) ?? []).some(name => !params[name])
 
-function routeOf(page: Page): RouteRecordRaw[] {
-  const { name, view } = page
-  return view ? [{ name, path: addressOf(page), component: view, props: true }] : []
-}
+const routeOf = (page: Page): RouteRecordRaw => ({ name: page.name, path: addressOf(page), component: page.view, props: true })
 
 /** The page to show in place of one that can't be entered. */
 async function detourOf(to: RouteLocationNormalized) {
@@ -54,7 +51,7 @@ const forgetVisits = () => sessionStorage.removeItem('vue-router:scroll')
 
 export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
   const pages = getPages()
-  const within = (shell: Page['shell']) => pages.filter(page => page.shell === shell).flatMap(routeOf)
+  const within = (shell: Page['shell']) => pages.filter(page => page.shell === shell).map(routeOf)
 
   const router = createRouter({
     history: createWebHashHistory(),

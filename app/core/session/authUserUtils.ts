@@ -27,18 +27,13 @@ export const isSystemAdmin = platformRole(userTypes.ADMIN)
 export const isSimpleUser = platformRole(userTypes.USER)
 
 export const isMaintenanceAssistant = moduleRole(userTypes.MNT_MAINTENANCE_ASSISTANCE)
-export const isMaintenanceOperator = moduleRole(userTypes.MNT_OPERATOR)
 export const isMaintenanceManager = moduleRole(userTypes.MNT_MANAGER)
-export const isMaintenanceSupervisor = moduleRole(userTypes.MNT_SUPERVISOR)
 export const isDctxConsumer = moduleRole(userTypes.DCTX_CONSUMER)
 export const isDctxDocumentManager = moduleRole(userTypes.DCTX_MANAGER)
-export const isPrdOperator = moduleRole(userTypes.PRD_OPERATOR)
 export const isPrdSupervisor = moduleRole(userTypes.PRD_SUPERVISOR)
 export const isPrdManager = moduleRole(userTypes.PRD_MANAGER)
 export const isTelManager = moduleRole(userTypes.TEL_MANAGER)
-export const isTelReader = moduleRole(userTypes.TEL_READER)
 export const isRctManager = moduleRole(userTypes.RCT_MANAGER)
-export const isWrhManager = moduleRole(userTypes.WRH_MANAGER)
 
 export function isYou(user: { vrkId: unknown } | null | undefined): boolean {
   const profile = getProfile()

@@ -40,7 +40,7 @@ it.each<[string, Parameters<typeof signIn>, ModuleCode[]]>([
   expect(allCodes.filter(code => isModuleActiveForUser(code))).toEqual(open)
 })
 
-const page = (more: Partial<Page>): Page => ({ name: 'x', path: '/x', module: 'main', shell: 'main', ...more })
+const page = (more: Partial<Page>): Page => ({ name: 'x', path: '/x', module: 'main', shell: 'main', view: () => Promise.resolve({}), ...more })
 
 it('opens a page to whoever holds one of its permissions and fits its shell', async () => {
   signIn('USER', ['USER.WRH.WRH_MANAGER'])

@@ -50,6 +50,17 @@ export interface TreeRules {
 
 export const isLeaf = ({ item, children, total }: TreeNode) => children ? total === 0 : item.leaf
 
+/** An item with the children that it brings along. */
+export function branchOf(item: Item, parent: TreeNode | null = null): TreeNode {
+  const node: TreeNode = { item, parent, children: null, total: 0, pages: 0, isOpen: false, isLoading: false }
+  if (item.children?.length) {
+    node.children = item.children.map(child => branchOf(child, node))
+    node.total = node.children.length
+    node.isOpen = true
+  }
+  return node
+}
+
 /**
  * One tree of items with what is loaded of it. The nodes themselves are plain records, since watching thousands of them costs more
  * than drawing the few on the screen: whoever changes one calls `changed`.
@@ -61,15 +72,9 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
   onScopeDispose(queue.stop)
 
   function nodeOf(item: Item, parent: TreeNode | null): TreeNode {
+    if (isHierarchy) return branchOf(item, parent)
     const node: TreeNode = { item, parent, children: null, total: 0, pages: 0, isOpen: false, isLoading: false }
-    if (isHierarchy && item.children?.length) {
-      node.children = item.children.map(child => nodeOf(child, node))
-      node.total = node.children.length
-      node.isOpen = true
-    }
-    else if (!item.leaf && startsOpen?.(item)) {
-      void open(node)
-    }
+    if (!item.leaf && startsOpen?.(item)) void open(node)
     return node
   }
 

@@ -1,16 +1,11 @@
 import { modules, userTypes } from '@/core/constants'
-import { openPage } from '@/core/pages/openPage'
 import { defineModule, type View } from '@/core/pages/pages'
+import { showTab } from '@/items/showTab'
 
 const everyone = ['admin', 'manager', 'consumer'] as const
 const tab: View = () => import('./shared/DocumentsTab.vue')
 
-/** Leads to the documents on the page of what was found. */
-const showDocuments = (page: string) => [{
-  label: 'show_documents',
-  roles: [userTypes.DCTX_MANAGER, userTypes.DCTX_CONSUMER],
-  run: ({ id }: { id: string | number }) => openPage({ name: page, params: { id }, query: { tab: 'MODULES', moduleTab: 'DCTX' } }),
-}]
+const showDocuments = { label: 'show_documents', roles: [userTypes.DCTX_MANAGER, userTypes.DCTX_CONSUMER] }
 
 export default defineModule({
   code: 'DCTX',
@@ -21,8 +16,8 @@ export default defineModule({
     itemTab: tab,
     skuTab: tab,
     productionTab: tab,
-    itemActions: showDocuments('itemDetails'),
-    skuActions: showDocuments('skuDetails'),
+    itemActions: [{ ...showDocuments, run: showTab('itemDetails', 'DCTX') }],
+    skuActions: [{ ...showDocuments, run: showTab('skuDetails', 'DCTX') }],
   },
   screens: [
     { name: 'documents', roles: everyone, menu: { label: 'documents', icon: 'fa-book' }, view: () => import('./documents/DocumentsPage.vue') },

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { openDialog } from '@/core/dialogs/dialogs'
+import { useEditor } from '@/core/dialogs/useEditor'
 import { appConfig } from '@/core/settings'
 import * as modal from './editPrdInstanceModal'
 
@@ -20,8 +21,10 @@ it.each<[sent: string, open: () => unknown, former: object]>([
   vi.stubGlobal('fetch', fetched)
   vi.clearAllMocks()
   open()
-  const { save } = vi.mocked(openDialog).mock.calls[0]![1] as { save: (edited: object) => Promise<unknown> }
-  await save({ ...former, notes: 'Checked' })
+  const { save, reread } = vi.mocked(openDialog).mock.calls[0]![1] as Record<'save' | 'reread', () => Promise<object>>
+  const editor = useEditor(former, save, () => {}, { reread })
+  Object.assign(editor.draft, { notes: 'Checked' })
+  await editor.save()
   const [address, { method, body }] = fetched.mock.lastCall as [string, { method: string, body: string }]
   expect(`${method} ${address}`).toBe(`PUT https://server/vorkanta-production-order/v1/${sent}`)
   expect(JSON.parse(body)).toMatchObject({ notes: 'Checked', properties: [{ values: [{ value: '25' }] }] })

@@ -1,9 +1,11 @@
-import { modules } from '@/core/constants'
+import { modules, userTypes } from '@/core/constants'
 import { defineModule } from '@/core/pages/pages'
+import { showTab } from '@/items/showTab'
 import { requestPage, requestsPage } from '@/requests/kinds'
 import { roles } from '../prd/module'
 
 const requests = () => import('./requests/requestKind')
+const showOrders = showTab('itemDetails', 'PRC')
 
 const leaders = ['admin', 'manager', 'supervisor'] as const
 const planners = ['admin', 'manager'] as const
@@ -14,7 +16,14 @@ export default defineModule({
   route: modules.prc,
   prefix: 'prc',
   roles,
-  offers: { requests, itemTab: () => import('./itemTab/PrcTab.vue') },
+  offers: {
+    itemActions: [
+      { label: 'show_orders', roles: [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR], run: showOrders },
+      { label: 'show_activities', roles: [userTypes.PRD_OPERATOR], exceptAdmins: true, run: showOrders },
+    ],
+    itemTab: () => import('./itemTab/PrcTab.vue'),
+    requests,
+  },
   screens: [
     { name: 'activities', roles: ['operator'], menu: { label: 'activities', icon: 'fa-tasks' }, view: () => import('./activities/ActivitiesPage.vue') },
     {

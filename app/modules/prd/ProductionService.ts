@@ -68,6 +68,5 @@ export const getStageDocuments = (prdInstanceId: ProductionId, stageId: StageId,
 
 export const prodMovements = (id: ProductionId, movements: MovementLine[], options?: RequestOptions) => post(instances('/:id/movements'), { movements }, { id }, options)
 export const getMovements = (id: ProductionId, page?: PageQuery) => getPage<Movement>(instances('/:id/movements'), page, {}, { id })
-export const deleteMovement = (id: ProductionId, moveId: Movement['id']) => remove(instances('/:id/movements/:moveId'), { id, moveId })
 /** What it used up, and what came out of it. */
 export const saveManufacture = (id: ProductionId, manufacture: Manufacture) => post(instances('/:id/manufacturedProductsMovements'), manufacture, { id })

@@ -1,6 +1,6 @@
 import { itemTypes, modules, userTypes } from '@/core/constants'
-import { openPage } from '@/core/pages/openPage'
 import { defineModule } from '@/core/pages/pages'
+import { showTab } from '@/items/showTab'
 import { requestPage, requestsPage } from '@/requests/kinds'
 
 /** Production orders are worked by the same people. */
@@ -29,11 +29,7 @@ export default defineModule({
       fits: ({ type }) => type === itemTypes.line,
       run: async ({ id }, held) => (await import('@/users/openAsRole')).openAsRole(modules.prd, 'line', { params: { id } }, held),
     }],
-    skuActions: [{
-      label: 'show_lines',
-      roles: workers,
-      run: ({ id }) => openPage({ name: 'skuDetails', params: { id }, query: { tab: 'MODULES', moduleTab: 'PRD' } }),
-    }],
+    skuActions: [{ label: 'show_lines', roles: workers, run: showTab('skuDetails', 'PRD') }],
     productionValues: () => import('./shared/PrdDefaultValuesView.vue'),
     skuBox: () => import('./sku/SkuLimitsBox.vue'),
     itemTab: () => import('./line/LineTab.vue'),

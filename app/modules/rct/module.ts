@@ -1,5 +1,6 @@
 import { modules, userTypes } from '@/core/constants'
 import { defineModule } from '@/core/pages/pages'
+import { showTab } from '@/items/showTab'
 
 const everyone = ['admin', 'manager'] as const
 
@@ -9,6 +10,7 @@ export default defineModule({
   prefix: 'rct',
   roles: { admin: userTypes.ADMIN, manager: userTypes.RCT_MANAGER },
   offers: {
+    itemActions: [{ label: 'show_applets', roles: [userTypes.RCT_MANAGER], run: showTab('itemDetails', 'RCT') }],
     itemTab: () => import('./applets/RctTab.vue'),
     notices: () => import('./RctNotifService'),
   },

@@ -1,6 +1,6 @@
 import type { Id, ItemId } from '@/core/ids'
 import type { User } from '@/core/organisation/records'
-import type { PageResult, UserCategory } from '@/core/records'
+import type { UserCategory } from '@/core/records'
 import type { Item } from '@/items/records'
 import type { ActivityPlan } from '@/modules/maintenance/shared/activityPlan'
 import type { PropertyId, PropertyType } from '@/modules/tel/records'
@@ -122,4 +122,3 @@ export interface ActionLog {
   messagePayload?: string | null
   executedAction?: ExecutedAction[] | null
 }
-export type ActionLogPage = PageResult<ActionLog>

@@ -2,7 +2,7 @@ import type { ContactId } from '@/core/ids'
 import type { Manufacture, Movement, MovementLine, MovementType, ProductId, WarehouseId } from './records'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { getPage, type PageQuery, post, remove } from '@/core/server/server'
+import { getPage, type PageQuery, post } from '@/core/server/server'
 
 const path = (rest = '') => getModuleResourcePath(modules.wrh, `movements${rest}`)
 
@@ -22,4 +22,3 @@ export const createMovement = (movements: MovementLine[]) => post(path(), { move
 export const doManufacture = (manufacture: Manufacture) => post(path('/manufacture'), manufacture)
 /** The latest first. */
 export const getMovements = (page?: PageQuery, filter?: MovementsQuery) => getPage<Movement>(path(), page, filter, { sortOrder: 'DESC' })
-export const deleteMovement = (id: Movement['id']) => remove(path('/:id'), { id })

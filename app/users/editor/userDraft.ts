@@ -34,11 +34,13 @@ function withUsualRole(draft: Draft, { usualRole }: Editable): Draft {
 
 /** Brings what the form needs: the user as the server has it now, and the roles to choose from. */
 export async function openDraft(people: Editable, user: User | undefined, done: (answer: Answer) => void) {
-  const [stored, group] = await Promise.all([user && people.getUser(user.vrkId), groupOf(people), enumsService.ready()])
-  const before = stored?.vrkRoles ?? []
-  const draft: Draft = withUsualRole({ ...stored, vrkRoles: before, categories: stored?.categories ?? [] }, people)
+  const read = async () => user && people.getUser(user.vrkId)
+  const draftOf = (stored?: User): Draft => withUsualRole({ ...stored, vrkRoles: stored?.vrkRoles ?? [], categories: stored?.categories ?? [] }, people)
 
-  const editor = useEditor(draft, (now) => {
+  const [stored, group] = await Promise.all([read(), groupOf(people), enumsService.ready()])
+  const before = stored?.vrkRoles ?? []
+
+  const editor = useEditor(draftOf(stored), (now) => {
     const email = now.email?.trim()
     return people.saveUser({ ...now, email, username: email })
   }, (saved) => {
@@ -47,7 +49,7 @@ export async function openDraft(people: Editable, user: User | undefined, done: 
       update().catch(reported)
     }
     done({ user: saved, newRoles: saved.vrkRoles.filter(role => !before.some(({ id }) => id === role.id)) })
-  })
+  }, { reread: user && (async () => draftOf(await read())) })
 
   return {
     editor,

@@ -35,8 +35,6 @@ export default {
   delete_document: 'Delete document',
   hide_document: 'Hide document',
   make_visible_document: 'Make document visible',
-  document_changed_meanwhile: 'Somebody else has changed this document in the meantime. Saving again replaces the following by what stands here:',
-  changed_by_both: 'Changed by both of you',
   document_status: 'Document status',
   set_as_default: 'Set as default',
   associated_sku: 'Associated sku',
@@ -57,7 +55,6 @@ export default {
   delete_version: 'Delete version',
   hide_version: 'Hide version',
   make_visible_version: 'Make version visible',
-  download_default_version: 'Download default version',
   open_default_version: 'Open default version',
 
   choose_file: 'Select a file',

@@ -37,8 +37,6 @@ const it: Record<keyof typeof en, string> = {
   delete_document: 'Elimina documento',
   hide_document: 'Nascondi documento',
   make_visible_document: 'Rendi documento visibile',
-  document_changed_meanwhile: 'Nel frattempo qualcun altro ha modificato questo documento. Salvando di nuovo, quanto segue viene sostituito da ciò che vedi qui:',
-  changed_by_both: 'Modificato da entrambi',
   document_status: 'Stato documento',
   set_as_default: 'Imposta come predefinita',
   associated_sku: 'Sku associate',
@@ -59,7 +57,6 @@ const it: Record<keyof typeof en, string> = {
   delete_version: 'Elimina versione',
   hide_version: 'Nascondi versione',
   make_visible_version: 'Rendi versione visibile',
-  download_default_version: 'Scarica versione predefinita',
   open_default_version: 'Apri versione predefinita',
 
   choose_file: 'Seleziona un file',

@@ -1,4 +1,4 @@
-import type { ItemId, UserVrkId } from '@/core/ids'
+import type { ItemId } from '@/core/ids'
 import type { Group, User } from '@/core/organisation/records'
 import type { Item, Sku, SkuFamily } from '@/items/records'
 import type { StatsFilter } from '@/statistics/statsFilter'
@@ -86,13 +86,4 @@ export interface OeeTargets {
   monthly?: number | null
   itemId?: ItemId | ItemId[] | null
   group?: boolean
-}
-
-/** What the server is asked with a filter. */
-export interface PrdStatsQuery extends StatsFilter {
-  group: boolean
-  itemId?: ItemId[]
-  userId?: UserVrkId[]
-  skuFamilyId?: SkuFamily['id'][]
-  skuId?: Sku['id'][]
 }

@@ -4,12 +4,13 @@ import type { PropertyId } from '@/modules/tel/records'
 import { shallowReactive } from 'vue'
 import { useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
-import { withOwnChanges } from '@/core/forms/ownChanges'
+import { isEquivalent } from '@/core/forms/isEquivalent'
 import { type Loaded, useLoad } from '@/core/server/useLoad'
-import { type AppletDraft, getAppletById, saveApplet, watched } from '../AppletService'
+import { type AppletDraft, getAppletById, getApplets, saveApplet, watched } from '../AppletService'
 import { getTemplate } from '../RctActionTestService'
 import { getProperties } from '../RctPropertiesService'
 import { getActions, getActionTemplate, getTriggers } from '../TriggerActionsService'
+import { joinApplets } from './joinApplets'
 
 /** Everything that the steps load, each when it is first needed. What is missing is loaded anew. */
 interface Loads {
@@ -30,19 +31,29 @@ const paramsFor: { [Code in ActionCode]: (applet: AppletDraft, type: ActionType)
     request: { ...(await templateFor<ActionParams['MNT_REQUEST_OPENING']>(applet, type)), item: itemOf(applet) },
   }),
   PRD_STAGE_ADVANCEMENT: () => Promise.resolve({}),
-  EXTERNAL_SYSTEM: () => getTemplate(),
+  async EXTERNAL_SYSTEM() {
+    const template = await getTemplate()
+    return { ...template, httpRequest: { ...template.httpRequest } }
+  },
 }
-const templateFor = async <Template>({ trigger }: AppletDraft, { id }: ActionType) => (await getActionTemplate<Template>(trigger.conditions, id)).template
+/** Whoever gets none begins with nothing. */
+const templateFor = async <Template extends object>({ trigger }: AppletDraft, { id }: ActionType) => ({ ...(await getActionTemplate<Template>(trigger.conditions, id)).template })
 const itemOf = ({ objectId, objectName }: AppletDraft) => ({ id: objectId!, name: objectName! })
+
+/** A second one like it would do everything twice. */
+async function findSaved({ name, objectId, trigger }: AppletDraft) {
+  const { results } = await getApplets({ search: name.trim() }, { objectId })
+  return results.find(applet => applet.name === name.trim() && isEquivalent(applet.trigger, trigger))
+}
 
 /** A rule on its way through the steps. */
 export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'name'> | undefined, done: (saved: Applet) => void) {
   const editor = useLoad(async () => {
     const shown: AppletDraft = id === undefined ? emptyApplet() : await getAppletById(id)
     if (item && !shown.objectId) Object.assign(shown, { objectId: item.id, objectName: item.name })
-    // Somebody may have switched the rule on or off meanwhile.
-    const save = async (draft: AppletDraft) => saveApplet(id === undefined ? draft : withOwnChanges<AppletDraft>(shown, draft, await getAppletById(id)))
-    return useEditor(shown, save, done)
+    if (id === undefined) return useEditor(shown, saveApplet, done, { find: findSaved })
+    const join = joinApplets(shown)
+    return useEditor(shown, async draft => saveApplet(join(draft, await getAppletById(id))), done)
   })
   const loads = shallowReactive<Loads>({})
 

@@ -8,7 +8,6 @@ export default {
   TEL_READER_SM: 'Reader',
 
   show_telemetry: 'Show telemetry',
-  last_detections: 'Last detections',
   no_detected_values: 'No detected values',
   there_are_other_values: 'There are other values...',
   show_graph: 'Show graph',
@@ -57,10 +56,8 @@ export default {
   thresholds: 'Thresholds',
   edit_thresholds: 'Edit thresholds',
   add_threshold: 'Add threshold',
-  no_values_threshold: 'No thresholds',
   edit_thresholds_min_value: 'Min',
   edit_thresholds_max_value: 'Max',
-  edit_thresholds_color: 'Color',
   min_max_invalid_range: 'Invalid range',
   tel_threshoold_duplicate_name: 'It is impossible to insert thresholds with the same name',
   '#00afe3': 'Light blue',

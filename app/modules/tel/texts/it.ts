@@ -10,7 +10,6 @@ const it: Record<keyof typeof en, string> = {
   TEL_READER_SM: 'Lettore',
 
   show_telemetry: 'Mostra telemetria',
-  last_detections: 'Ultime rilevazioni',
   no_detected_values: 'Nessun valore rilevato',
   there_are_other_values: 'Sono presenti altri valori...',
   show_graph: 'Mostra grafico',
@@ -59,10 +58,8 @@ const it: Record<keyof typeof en, string> = {
   thresholds: 'Soglie',
   edit_thresholds: 'Modifica soglie',
   add_threshold: 'Aggiungi soglia',
-  no_values_threshold: 'Nessuna soglia',
   edit_thresholds_min_value: 'Min',
   edit_thresholds_max_value: 'Max',
-  edit_thresholds_color: 'Colore',
   min_max_invalid_range: 'Range non valido',
   tel_threshoold_duplicate_name: 'Impossibile inserire soglie con lo stesso nome',
   '#00afe3': 'Azzurro',

@@ -1,6 +1,7 @@
 import type { StageInstance } from '../../records'
 import { expect, it, vi } from 'vitest'
 import { openDialog } from '@/core/dialogs/dialogs'
+import { useEditor } from '@/core/dialogs/useEditor'
 import { appConfig } from '@/core/settings'
 import * as modal from './editPrdInstanceModal'
 
@@ -23,8 +24,10 @@ it.each<[sent: string, open: () => unknown, former: object]>([
   vi.clearAllMocks()
   fetched.mockImplementation(() => Promise.resolve(Response.json(recordWith('25'))))
   open()
-  const { save } = vi.mocked(openDialog).mock.calls[0]![1] as { save: (edited: object) => Promise<unknown> }
-  expect(await save({ ...former, notes: 'Checked' })).toMatchObject({ id: 7 })
+  const { save, reread } = vi.mocked(openDialog).mock.calls[0]![1] as Record<'save' | 'reread', () => Promise<object>>
+  const editor = useEditor(former, save, saved => expect(saved).toMatchObject({ id: 7 }), { reread })
+  Object.assign(editor.draft, { notes: 'Checked' })
+  await editor.save()
   const [address, { method, body }] = fetched.mock.lastCall as [string, { method: string, body: string }]
   expect(`${method} ${address}`).toBe(`PUT https://server/vorkanta-production/v1/${sent}`)
   expect(JSON.parse(body)).toMatchObject({ notes: 'Checked', properties: [{ values: [{ value: '25' }] }] })

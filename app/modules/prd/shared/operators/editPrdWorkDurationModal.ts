@@ -7,5 +7,9 @@ export const editMyDuration = (operator: StageOperator, stageId: StageId, instan
   openDialog(() => import('./WorkDurationDialog.vue'), { operator, save: (duration: number) => editWorkingTime(instanceId, stageId, duration) })
 
 /** Corrects the working time of everybody who has worked on a stage; gives the stage as the server has saved it. */
-export const editUsersDuration = (stage: StageInstance, instanceId: ProductionId, { editSubStageInstance }: WorkService) =>
-  openDialog(() => import('./WorkDurationsDialog.vue'), { stage, save: (edited: StageInstance) => editSubStageInstance(instanceId, edited) })
+export const editUsersDuration = (stage: StageInstance, instanceId: ProductionId, { editSubStageInstance, getSubProduction }: WorkService) =>
+  openDialog(() => import('./WorkDurationsDialog.vue'), {
+    stage,
+    reread: async () => (await getSubProduction(instanceId)).stages.find(({ id }) => id === stage.id),
+    save: (edited: StageInstance) => editSubStageInstance(instanceId, edited),
+  })

@@ -1,0 +1,33 @@
+import type { AppletDraft } from '../AppletService'
+import type { Applet } from '../records'
+import { expect, it } from 'vitest'
+import { joinApplets } from './joinApplets'
+
+const shown = { id: 1, name: 'Heat', active: true, objectId: 7, objectName: 'Press', trigger: { conditions: [], occurrences: 1, timeFrame: 0 }, actions: [{ type: { id: 1 }, json: {} }] } as unknown as Applet
+const often = { conditions: [], occurrences: 3, timeFrame: 60_000 }
+const rarely = { conditions: [], occurrences: 2, timeFrame: 90_000 }
+const elsewhere = { objectId: 8, objectName: 'Oven' } as Pick<Applet, 'objectId' | 'objectName'>
+
+it.each<[string, Partial<AppletDraft>, Partial<Applet>, Partial<Applet> | string[]]>([
+  ['nobody else', { name: 'Hot' }, {}, { name: 'Hot' }],
+  ['who switched it off', { trigger: often }, { active: false }, { active: false, trigger: often }],
+  ['who changed something else', { trigger: often }, { name: 'Hot', actions: [] }, { name: 'Hot', trigger: often, actions: [] }],
+  ['who changed the same to the same', { trigger: often }, { trigger: { ...often } }, { trigger: often }],
+  ['who changed the same', { name: 'Hot', trigger: often }, { trigger: rarely }, ['rct_triggers']],
+  ['who chose another item', { name: 'Hot' }, { ...elsewhere, trigger: often, actions: [] }, { ...elsewhere, name: 'Hot', trigger: often, actions: [] }],
+  ['who chose another item for what was changed', { actions: [] }, { ...elsewhere, trigger: often }, ['item']],
+])('joins what was changed with the changes of somebody %s', (_, own, theirs, expected) => {
+  const join = joinApplets(shown)
+  const [draft, now] = [{ ...shown, ...own }, { ...shown, ...theirs }]
+  if (!Array.isArray(expected)) return expect(join(draft, now)).toEqual({ ...shown, ...expected })
+  expect(() => join(draft, now)).toThrow(expect.objectContaining({ body: expect.objectContaining({ violationReport: Object.fromEntries(expected.map(label => [label, [expect.any(String)]])) }) }))
+  // Whoever has been told may go on.
+  expect(join(draft, now)).toEqual(draft)
+})
+
+it('takes what was sent before without an answer for one\'s own', () => {
+  const join = joinApplets(shown)
+  const sent = { ...shown, trigger: often }
+  join(sent, shown)
+  expect(join({ ...shown, trigger: rarely }, sent)).toEqual({ ...shown, trigger: rarely })
+})
