@@ -24,6 +24,8 @@ const named = <R extends { name: string | null }>(rows: Iterable<R>, name: strin
 const ownGroup = ({ groups }: Records) => named(groups, 'Meccanica Valdorsa')
 const amadou = ({ users }: Records) => users.first(({ firstName }) => firstName === 'Amadou')!
 const pump = ({ skus }: Records) => skus.first(({ code }) => code === 'P20-STD')!
+const spindle = ({ requests }: Records) => requests.first(({ title }) => title === 'Spindle runs hot')!
+const filter = { componentId: 98001, quantity: 2 }
 const compressor = ({ items }: Records) => named(items, 'Compressor 1')
 const picture = 7
 const burst = { description: 'Burst', min: 20, max: null, color: '#795548' }
@@ -64,7 +66,16 @@ const tables = {
       both: { thresholds: expect.arrayContaining([expect.objectContaining({ description: 'Calm' }), burst]) },
     }),
   ],
-  'goods': [
+  'work and goods': [
+    encounter({
+      at: records => `/mnt/admin/requests/${spindle(records).id}`, by: ['Actions: Spindle runs hot', 'Close'], find: spindle,
+      async own(dialog) {
+        await dialog.getByLabel('Status *').click()
+        await dialog.page().getByRole('option', { name: 'Solved', exact: true }).click()
+        await dialog.getByLabel('Solution *').fill('Cleaned')
+      },
+      others: request => request.replacements = [filter], both: { solutionDescription: 'Cleaned', replacements: [filter] },
+    }),
     encounter({
       at: '/sku', by: ['Actions: P20-STD', 'Edit sku'], find: pump,
       own: ['Description', 'Pump'], others: sku => sku.targetSpeed = 0.3, both: { description: 'Pump', targetSpeed: 0.3 },

@@ -44,12 +44,16 @@ export function flaws(data: string) {
     if (text.right <= 0 || text.left >= innerWidth || !text.width) continue
     check(node.nodeValue)
 
+    let isSeen = true
     for (let frame: HTMLElement | null = owner; frame; frame = frame.parentElement) {
       const { position, display, overflowX, overflowY, textOverflow, webkitLineClamp } = getComputedStyle(frame)
       const box = frame.getBoundingClientRect()
       if (overflowX !== 'visible' && display !== 'inline') {
         // Hidden for the eye, or folded away.
-        if (box.width <= 2 || box.height <= 2 || text.bottom <= box.top || text.top >= box.bottom || text.right <= box.left || text.left >= box.right) break
+        if (box.width <= 2 || box.height <= 2 || text.bottom <= box.top || text.top >= box.bottom || text.right <= box.left || text.left >= box.right) {
+          isSeen = false
+          break
+        }
         const isWider = text.right > box.right + 1.5 || text.left < box.left - 1.5
         const isHigher = text.bottom > box.bottom + 4 || text.top < box.top - 4
         const isCut = (isWider && !/auto|scroll/.test(overflowX) && textOverflow !== 'ellipsis')
@@ -58,6 +62,14 @@ export function flaws(data: string) {
         if (isWider || isHigher) break
       }
       if (position === 'fixed') break
+    }
+    // A word on two lines has too little room.
+    if (isSeen && range.getClientRects().length > 1) {
+      for (const { 0: word, index } of node.nodeValue.matchAll(/[\p{L}\d]{2,24}/gu)) {
+        range.setStart(node, index)
+        range.setEnd(node, index + word.length)
+        if (new Set([...range.getClientRects()].map(line => Math.round(line.top))).size > 1) found.add(`breaks "${word}"`)
+      }
     }
   }
 

@@ -70,7 +70,7 @@ const visits = screens.flatMap((screen): { screen: Screen, who?: string }[] => s
 
 for (const { screen, who } of visits) {
   test([screen.path, who].join(' ').trim(), async ({ openTab, page, platform, signIn }) => {
-    test.setTimeout(240_000)
+    test.setTimeout(360_000)
     const findings = new Map<string, Set<string>>()
     const note = (what: string, how: string) => findings.set(what, (findings.get(what) ?? new Set()).add(how))
     const noteFaults = (tab: Tab, where: string, how: string) => {
@@ -106,6 +106,18 @@ for (const { screen, who } of visits) {
       }
       noteFaults(view, 'the page', languageId)
     }
+    /** Menus, dialogs and tabs of a phone, where texts are longest. */
+    async function openAllNarrow() {
+      for (const user of platform.records.users) user.languageId = 'it'
+      const phones = await Promise.all([1, 2, 3].map(() => openTab({ storageState, locale: 'it-IT', viewport: { width: 360, height: 740 } })))
+      await Promise.all(phones.map(phone => phone.open(address!)))
+      await openAll(phones, address!, 'main', async (phone, way) => {
+        await phone.settled()
+        for (const flaw of await phone.flaws()) note(flaw, `${way} 360`)
+        noteFaults(phone, 'the page', way)
+      })
+      await Promise.all(phones.map(phone => phone.page.close()))
+    }
     const readInAllWidths = async () => {
       await narrow('it', 'it-IT')
       await narrow('en', 'en-GB')
@@ -114,6 +126,7 @@ for (const { screen, who } of visits) {
 
     if (isRepeated(screen)) {
       await readInAllWidths()
+      await openAllNarrow()
       return report()
     }
 
@@ -205,6 +218,7 @@ for (const { screen, who } of visits) {
 
     await spoilAnswers()
     await Promise.all([screen.shell && leaveEarly(), readInAllWidths()])
+    if (screen.shell) await openAllNarrow()
     if (screen.shell) await writeMarkup()
     report()
   })

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { withOwnChanges } from './ownChanges'
 
 const before = {
-  title: 'Oil', limits: [{ name: 'High', max: 80 }], images: ['a'], values: [{ value: null }, { value: null }],
+  title: 'Oil', line: { id: 1, kind: 'A' }, limits: [{ name: 'High', max: 80 }], images: ['a'], values: [{ value: null }, { value: null }],
   checks: [{ id: 1 }, { id: 2 }], people: [{ user: { id: 7 }, time: 0 }], parts: [{ component: { id: 5, description: 'Seal' }, quantity: 1 }],
 }
 
@@ -17,6 +17,7 @@ it.each<[string, object, object, object]>([
   ['what was saved before without an answer, and got its identifier then', { checks: [{ id: 1 }, { id: 2 }, { notes: 'Own' }] }, { checks: [{ id: 1 }, { id: 2 }, { id: 3, notes: 'Own' }] }, { checks: [{ id: 1 }, { id: 2 }, { id: 3, notes: 'Own' }] }],
   ['pictures of both', { images: ['a', 'c'] }, { images: ['a', 'b'] }, { images: ['a', 'b', 'c'] }],
   ['two measured values of one piece', { values: [{ value: 5 }, { value: null }] }, { values: [{ value: null }, { value: 5 }] }, { values: [{ value: 5 }, { value: 5 }] }],
+  ['a choice that both have changed', { line: { id: 2, kind: 'A' } }, { line: { id: 3, kind: 'B' } }, { line: { id: 2, kind: 'A' } }],
   ['the same field: the last one counts', { title: 'Mine' }, { title: 'Theirs' }, { title: 'Mine' }],
   ['a list without order of its own', { title: undefined, tags: ['a'] }, { tags: ['b'] }, { title: undefined, tags: ['a'] }],
 ])('joins %s', (_, own, others, joined) => {

@@ -53,6 +53,8 @@ function merge(base: unknown, draft: unknown, current: unknown): unknown {
   if (isEquivalent(base, draft)) return current
   if (isEquivalent(base, current)) return draft
   if (isRecord(base) && isRecord(draft) && isRecord(current)) {
+    // Another one was chosen, of which nothing fits the former.
+    if (draft.id !== base.id) return draft
     const joined = Object.keys({ ...current, ...draft }).map(name => [name, merge(base[name], draft[name], current[name])] as const)
     // What one of them has taken out is gone, not empty.
     return Object.fromEntries(joined.filter(([, value]) => value !== undefined))

@@ -1,12 +1,12 @@
 import type { Sensor } from '@/items/hubs/records'
-import type { LineSensor } from '../records'
+import type { LineSensor, ProductionLine } from '../records'
 import { flushPromises, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { expect, it, vi } from 'vitest'
 import { dialogKey } from '@/core/dialogs/dialogs'
 import EditorDialog from '@/core/dialogs/EditorDialog.vue'
 import { getAvailableSensors } from '@/items/hubs/HubsService'
-import { setLineSensors } from '../ProductionService'
+import { getLineById, setLineSensors } from '../ProductionService'
 import AssignLineSensorTypeDialog from './AssignLineSensorTypeDialog.vue'
 
 vi.mock('@/items/hubs/HubsService')
@@ -25,6 +25,7 @@ it.each<[string, good: number | null | undefined, scraps: number | null | undefi
   ['none at all', null, null, []],
 ])('saves %s', async (_, good, scraps, sent) => {
   vi.mocked(getAvailableSensors).mockResolvedValue({ results: sensors(5) })
+  vi.mocked(getLineById).mockResolvedValue({ sensors: present } as ProductionLine)
   vi.mocked(setLineSensors).mockReset().mockResolvedValue({ sensors: present.slice(0, 1) })
   const page = mount(AssignLineSensorTypeDialog, {
     props: { line: { id: 3 as never, name: 'Turning line' }, sensors: present },
