@@ -13,6 +13,8 @@ export const accounts = [
   account('maintenance assistant', 'Katarzyna Nowicka'),
   account('maintenance operator', 'Michela Toffanin'),
   account('warehouse manager', 'Alessia Marangon'),
+  account('manager of automation rules, reader of telemetry', 'Omar Haddad'),
+  account('reader of documents and telemetry', 'Hans Oberleitner'),
   account('administrator of a customer', 'Anna Rovaris', 'Caseificio Pian di Rovo'),
   account('administrator of the Dalvorne edition', 'Helen Marwick', 'Dalvorne'),
   account('administrator who has yet to accept the contract', 'Vittorio Nardelli', 'Fonderie Arcoverde'),
