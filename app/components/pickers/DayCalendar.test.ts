@@ -7,7 +7,7 @@ import DayCalendar from './DayCalendar.vue'
 
 it('picks the day that is pressed, and none when only the language changes', async () => {
   const calendar = mount(DayCalendar, { props: { day: new Date(2026, 4, 12) }, global: { plugins: [Quasar] } })
-  Lang.set(italian)
+  Lang.set(italian as Parameters<typeof Lang.set>[0])
   await nextTick()
   expect(calendar.text()).toContain('Maggio')
   expect(calendar.emitted('pick')).toBeUndefined()
