@@ -106,7 +106,7 @@ it('starts afresh whatever a repeated activity brings along', async () => {
   expect([...again.checkList, ...again.questions].filter(({ value }) => value)).toEqual([])
 })
 
-it.each<[Name, number, boolean]>([['Laura', 200, true], ['Valentina', 200, true], ['Enrico', 403, true], ['Katarzyna', 403, true], ['Michela', 403, true], ['Marco', 403, false]])(
+it.each<[Name, number, boolean]>([['Laura', 200, true], ['Valentina', 200, true], ['Enrico', 403, true], ['Katarzyna', 200, true], ['Michela', 403, true], ['Marco', 403, false]])(
   'lets %s plan: %i, and see what is planned: %s', async (name, planned, isSeen) => {
     const { id } = await make()
     expect([(await send(name, 'POST', 'activities', plan())).status, (await send(name, 'GET', `activities/${id}`)).status]).toEqual([planned, isSeen ? 200 : 404])

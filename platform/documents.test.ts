@@ -40,7 +40,7 @@ it('shows readers the visible documents that name them, without hidden versions'
   expect(await read()).toMatchObject({ code: 40 })
 
   const { results } = (await dctx('GET', `documents/${id}/assignableUsers`)).body
-  expect(results!.map(({ surname }) => surname)).toEqual(['Ferrabosco', 'Baldan', 'Oberleitner'])
+  expect(results!.map(({ surname }) => surname)).toEqual(['Ferrabosco', 'Nowicka', 'Baldan', 'Oberleitner'])
   await dctx('PUT', `documents/${id}/users`, { users: results })
   expect((await read()).versions).toMatchObject([{ versionName: '1' }])
 

@@ -1,8 +1,9 @@
+import type { CallModule } from '../app/calls/records.ts'
 import type { RoleCode } from '../app/core/constants.ts'
 import type { Notice } from './notices.ts'
 import { productionIdOf } from './productionCopies.ts'
 import { leaders } from './productionNotices.ts'
-import type { Records, RequestRecord, UserRecord } from './records.ts'
+import type { ItemRecord, Records, RequestRecord, UserRecord } from './records.ts'
 import { noticeModules, roleSets } from './requestKinds.ts'
 import { isAdmin } from './rights.ts'
 import type { Caller } from './sessions.ts'
@@ -17,6 +18,13 @@ export function requestPeople({ items, productions, users }: Records, publish: (
       roles.push(...item.associations.filter(({ userId }) => userId === user.id).map(({ role }) => role))
     }
     return roles
+  }
+
+  /** Those at the machine: whoever may ask for help there, by the nearest place for which anybody is named. */
+  function operatorsAt(item: ItemRecord | undefined, kind: CallModule): number[] {
+    if (!item) return []
+    const own = item.associations.filter(({ userId, role }) => role === roleSets[kind].operator && !users.get(userId).accountDeactivated).map(({ userId }) => userId)
+    return own.length ? own : operatorsAt(items.find(item.parentId), kind)
   }
 
   const roleIn = ({ kind, operatorIds, assistances }: RequestRecord, { id }: UserRecord): RoleCode | undefined =>
@@ -70,6 +78,6 @@ export function requestPeople({ items, productions, users }: Records, publish: (
     }
   }
 
-  return { rolesOn, roleIn, involvement, holdsOn, mayClose, mayReadChat, noticeOf, concerned, tellConcerned, tellLeaders }
+  return { rolesOn, operatorsAt, roleIn, involvement, holdsOn, mayClose, mayReadChat, noticeOf, concerned, tellConcerned, tellLeaders }
 }
 export type RequestPeople = ReturnType<typeof requestPeople>

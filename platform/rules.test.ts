@@ -109,6 +109,8 @@ it.each([
   feed(heat, 90, 0)
   const first = own().length
   expect(own()[0]).toMatchObject({ title: 'Heat 90 > 80 {{foo}}', automaticOpening: true })
+  // Those who can be asked what happened; whoever works elsewhere in the plant is left alone.
+  expect(own()[0]!.operatorIds.map(operatorId => users.get(operatorId).firstName)).toEqual(['Michela', 'Gianni'])
   feed(heat, 91, 0)
   const second = own().length
   close()

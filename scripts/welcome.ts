@@ -12,6 +12,9 @@ export function welcome(port: number) {
 
 ${accounts.map(({ email, role }) => `    ${email.padEnd(width)}   ${role}`).join('\n')}
 
+  Two minutes from now the spindle of a lathe runs hot. Whoever is signed in as Katarzyna Nowicka
+  hears of it and can have it repaired; Nicola Vianello works at the lathe, Alessia Marangon has the parts.
+
   Ctrl+C stops it.
 `)
 }

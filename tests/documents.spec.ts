@@ -159,7 +159,7 @@ test('the documents of a machine and of a product stand on their pages', async (
   await expect(chooser.getByRole('button', { name: 'Confirm' })).toBeDisabled()
   await chooser.getByText('English').click()
   await chooser.getByRole('button', { name: 'Confirm' }).click()
-  await expect((await popup).getByText('1 of 3')).toBeVisible()
+  await expect((await popup).getByText('1 of 4')).toBeVisible()
 
   await page.goto(`${platform.address}/vorkanta-app/#/sku/65001?tab=MODULES&moduleTab=DCTX`)
   await page.getByRole('button', { name: 'New document' }).click()

@@ -7,6 +7,7 @@ test.describe.configure({ mode: 'default' })
 
 test('a note is written, changed and deleted, and nothing typed is lost when it is refused', async ({ page, platform, signIn }) => {
   const { id, stages } = platform.records.productions.first(({ name, endTime }) => name === 'Shaft 25 mm' && !endTime)!
+  platform.next('GET', `subProductions/${id}`, { body: { stages: [] } })
   const stage = stages[1]!
   const address = `productionInstances/${id}/stages/${stage.id}/notes`
   await signIn(people.admin, '/gallery?show=stages')
@@ -54,6 +55,7 @@ test('the working time of all who are done is corrected at once', async ({ page,
   await expect(dialog.getByRole('group')).toHaveCount(2)
   await dialog.getByRole('group').first().getByLabel('Hours').fill('3')
   const { id, stages } = platform.records.productions.first(({ name, endTime }) => name === 'Shaft 25 mm' && !endTime)!
+  platform.next('GET', `subProductions/${id}`, { body: { stages: [] } })
   const address = `subProductions/${id}/stages/${stages[0]!.id}`
   platform.next('PUT', address, { status: 400, body: { message: 'Too short' } })
   await dialog.getByRole('button', { name: 'Save' }).click()

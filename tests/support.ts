@@ -10,6 +10,7 @@ export const people = {
   productionManager: 'chiara.montesi@valdorsa.example',
   operator: 'marco.pellizzari@valdorsa.example',
   assemblyOperator: 'elena.zanforlin@valdorsa.example',
+  turner: 'nicola.vianello@valdorsa.example',
   maintenanceManager: 'valentina.orsatti@valdorsa.example',
   maintenanceAssistant: 'katarzyna.nowicka@valdorsa.example',
   maintenanceOperator: 'michela.toffanin@valdorsa.example',
@@ -62,7 +63,7 @@ export const test = base.extend<Fixtures>({
     // The test runner reads from this pattern what the fixture needs.
     // eslint-disable-next-line no-empty-pattern
     async ({}, use) => {
-      const platform = await startPlatform({ program: resolve(process.env.DIST ?? 'dist') })
+      const platform = await startPlatform({ program: resolve(process.env.DIST ?? 'dist'), feedable: true })
       await use(platform)
       await platform.stop()
     },

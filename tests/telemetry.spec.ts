@@ -76,6 +76,16 @@ test('the values of an item are filtered, paged, exported and starred', async ({
   await expect(page.getByRole('figure')).toHaveCount(1)
 })
 
+test('a filter longer than a phone is confirmed all the same', async ({ page, platform, signIn }) => {
+  await page.setViewportSize({ width: 360, height: 560 })
+  await signIn(people.admin, `/tel/admin/items/${itemNamed(platform, 'Machining centre MC-5')}`)
+  await page.getByRole('button', { name: 'Filter' }).click()
+  const filter = page.getByRole('dialog', { name: 'Filter' })
+  await filter.getByRole('checkbox', { name: /Lubrication/ }).click()
+  await filter.getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByText('Active filter')).toBeVisible()
+})
+
 test('thresholds are saved only once they are known, and then colour the chart', async ({ page, platform, signIn }) => {
   await signIn(people.admin, `/tel/admin/items/${itemNamed(platform, 'Compressor 1')}?pageType=GRAPHS`)
   const pressure = page.getByRole('region', { name: 'Pressure' })

@@ -39,6 +39,14 @@ const rules: Rule[] = [
     })],
   },
   {
+    name: 'Spindle too hot', item: 'Lathe TR-60', when: [['Spindle temperature', 'RISES_ABOVE', 80]],
+    act: ['MNT_REQUEST_OPENING', ({ item, category }) => ({
+      item: item('Lathe TR-60'), title: 'Spindle of {{objectName}} at {{Spindle temperature_NUMERIC_value}} °C',
+      problemDescription: 'Above {{Spindle temperature_NUMERIC_threshold}} °C since {{timeStamp}}. Stop after this piece and check the coolant.',
+      malfunctionCategory: category('Overheating'), priority: 'HIGH', itemMultiplicity: false, appletMultiplicity: false,
+    })],
+  },
+  {
     name: 'Press stops again and again', item: 'Press PR-12', when: [['State', 'BECOMES_IN', 'ALARM']], often: [4, 15],
     act: ['NOTIFICATION_DELIVERY', ({ tag, user }) => ({
       info: { content: '{{objectName}} has gone into {{State_STRING_value}} four times in a quarter of an hour.' },

@@ -66,7 +66,10 @@ export function createDocuments({ users, items, tags, skus, documentFiles, produ
   const documents = collection<DocumentRecord>(53_001, () => ({
     groupId: mainGroupId, moduleCode: 'DCTX', ownerId: null, name: {}, tagIds: [], itemIds: [], skuIds: [], userIds: [], hidden: false, versionIds: [], defaultVersionId: null,
   }))
-  const readers = users.where(user => user.groupId === mainGroupId && user.roles.includes(userTypes.DCTX_CONSUMER)).map(({ id }) => id)
+  const allReaders = users.where(user => user.groupId === mainGroupId && user.roles.includes(userTypes.DCTX_CONSUMER))
+  /** Whoever repairs the machines finds all their papers. */
+  const repairers = allReaders.filter(({ roles }) => roles.includes(userTypes.MNT_MAINTENANCE_ASSISTANCE)).map(({ id }) => id)
+  const readers = allReaders.map(({ id }) => id).filter(id => !repairers.includes(id))
   const thisYear = new Date().getFullYear()
   const endOf = (time: number) => new Date(time).setHours(23, 59, 59, 999)
 
@@ -85,13 +88,13 @@ export function createDocuments({ users, items, tags, skus, documentFiles, produ
     const drafts = below(9) ? [] : [version(thisYear + 1, { hidden: true })]
     documents.add({
       ...about, name: Object.fromEntries(names), tagIds: [tagOf(documentTags, mainGroupId, tag).id], hidden: !below(25),
-      userIds: some(readers, below(readers.length + 1)), versionIds: [...drafts, current, ...earlier], defaultVersionId: current,
+      userIds: [...some(readers, below(readers.length + 1)), ...about.userIds ?? []], versionIds: [...drafts, current, ...earlier], defaultVersionId: current,
     })
   }
 
   const machineTag = tags.first(tag => tag.description === 'Machine')!.id
   for (const { id, name } of items.where(item => item.groupId === mainGroupId && item.tagIds.includes(machineTag))) {
-    for (const kind of ofMachines) write(kind, name, { itemIds: [id], skuIds: [] })
+    for (const kind of ofMachines) write(kind, name, { itemIds: [id], skuIds: [], userIds: repairers })
   }
   for (const { id, name } of items.where(item => item.groupId === mainGroupId && item.type === itemTypes.line)) {
     for (const kind of ofLines) write(kind, name, { itemIds: [id], skuIds: [] })

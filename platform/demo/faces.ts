@@ -21,6 +21,7 @@ export const faces: Record<string, Face> = {
   'Matteo Sgarbossa': { hair: 'parted', colour: hair.red, beard: true },
   'Giulia Trevisani': { hair: 'curls', colour: hair.brown, glasses: true },
   'Amadou Diallo': { hair: 'short', colour: hair.black, skin: skin.deep },
+  'Nicola Vianello': { hair: 'parted', colour: hair.brown, beard: true, skin: skin.tan },
   'Valentina Orsatti': { hair: 'long', colour: hair.fair, glasses: true },
   'Simone Bellomi': { hair: 'curls', colour: hair.black, beard: true, skin: skin.tan },
   'Katarzyna Nowicka': { hair: 'bun', colour: hair.fair },

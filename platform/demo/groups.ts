@@ -1,3 +1,4 @@
+import { userTypes } from '../../app/core/constants.ts'
 import type { GroupRecord } from '../records.ts'
 
 /** The people who run the platform belong to a group of their own, which no list shows. */
@@ -12,7 +13,7 @@ export const groups: Partial<GroupRecord>[] = [
   { id: platformGroupId, name: 'Vorkanta', ...accepted },
   {
     id: mainGroupId, name: 'Meccanica Valdorsa', vatNumber: '09900120012', serviceSupplier: true, internalMaintenanceService: true,
-    sdkAccountActive: true, modules: ['DCTX', 'MNT', 'PRD', 'TEL', 'RCT', 'WRH'], ...accepted,
+    sdkAccountActive: true, modules: ['DCTX', 'MNT', 'PRD', 'TEL', 'RCT', 'WRH'], schedulingRoles: [userTypes.MNT_MANAGER, userTypes.MNT_MAINTENANCE_ASSISTANCE], ...accepted,
   },
   { id: 31, name: 'Caseificio Pian di Rovo', vatNumber: '09900310013', ...servedBy(mainGroupId) },
   { id: 32, name: 'Cartiera Lunamonte', vatNumber: '09900320012', ...servedBy(mainGroupId) },

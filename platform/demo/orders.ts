@@ -9,7 +9,7 @@ import { day, hour, minute } from '../times.ts'
 import { startChances } from './chances.ts'
 import { mainGroupId } from './groups.ts'
 import type { OrderTemplates } from './orderTemplates.ts'
-import { pastWork } from './pastWork.ts'
+import { countsOf, pastWork } from './pastWork.ts'
 import type { Templates } from './templates.ts'
 
 interface Known extends Templates, OrderTemplates {
@@ -101,11 +101,11 @@ export function createOrders(known: Known) {
   }
 
   /** An order at whose next stage people have worked for so long, each as far as is said. */
-  function runNow(templateName: string, customer: string, done: number, since: number, states: WorkRecord['status'][], changes?: Partial<OrderRecord>) {
+  function runNow(templateName: string, customer: string, done: number, since: number, states: WorkRecord['status'][], changes?: Partial<OrderRecord>, crew?: UserRecord[]) {
     const order = plan(templateName, customer, now - 9 * day, changes)
     const planned = partsOf(order).flatMap(({ stages }) => stages).slice(0, done).reduce((sum, stage) => sum + plannedFor(stage)! * 1.2 + 10 * minute, 0)
     const { run, stage } = carryOut(order, now - since - planned, done)!
-    const people = operatorsIn(order)
+    const people = crew ?? operatorsIn(order)
     stage.operators = states.map((status, index) => ({
       ...newWork(people[index]!.id), status,
       ...status !== 'INACTIVE' && { since: now - since, duration: since - 20 * minute },
@@ -130,6 +130,11 @@ export function createOrders(known: Known) {
   runNow('Covers in a customer’s colour', 'Lavanderie Biancospino', 0, 0, ['INACTIVE'])
   plan('Process pump with motor', 'Conserve Solemare', now - 3 * hour, { outputItemsNumber: 2 })
   plan('Shafts to drawing', 'Distillerie Castelvigna', now - day, { outputItemsNumber: 80 })
+
+  // On the lathe whose spindle will run hot.
+  const hot = runNow('Shafts to drawing', 'Impianti Termali Rocca', 1, 40 * minute, ['IN_PROGRESS'], { currentPriority: 0 }, users.where(({ surname }) => surname === 'Vianello'))
+  hot.stage.samplings = countsOf(hot.stage, now, 28, 1)
+  fill(hot.run.properties)
 
   const stages = [...productions].filter(({ orderId }) => orderId !== null).flatMap(run => run.stages)
   for (const request of requests.where(({ kind }) => kind === 'production-order')) {

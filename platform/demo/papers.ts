@@ -10,10 +10,12 @@ const chapters = {
     en: {
       'Before the shift': ['Check the oil level and the coolant.', 'Clean the clamping surfaces and the tool holders.', 'Close the door and release the emergency stop.'],
       'Changing a tool': ['Stop the machine and wait until everything stands still.', 'Turn the holder to the place of the tool.', 'Fasten the tool with 45 Nm.', 'Measure its length and write it into the table.'],
+      'When it runs hot': ['Stop after the piece.', 'Watch the coolant: it should flow evenly.', 'If it comes in bursts, the shaft seal of its pump is worn: 40 mm, SL-LIP-40.', 'Let the machine turn for ten minutes and read the temperature again.'],
     },
     it: {
       'Prima del turno': ['Controllare il livello dell’olio e il refrigerante.', 'Pulire le superfici di serraggio e i portautensili.', 'Chiudere la porta e rilasciare l’arresto di emergenza.'],
       'Cambio utensile': ['Fermare la macchina e attendere che tutto sia fermo.', 'Portare il supporto nella posizione dell’utensile.', 'Serrare l’utensile a 45 Nm.', 'Misurare la lunghezza e riportarla in tabella.'],
+      'Se si surriscalda': ['Fermare dopo il pezzo.', 'Osservare il refrigerante: deve scorrere in modo uniforme.', 'Se arriva a tratti, la tenuta della pompa è usurata: 40 mm, SL-LIP-40.', 'Far girare la macchina per dieci minuti e rileggere la temperatura.'],
     },
   },
   maintenance: {

@@ -8,14 +8,16 @@ import type { Organisation } from './organisation.ts'
 import type { Settings } from './settings.ts'
 import { type Branch, sites } from './sites.ts'
 
-const { PRD_OPERATOR, PRD_SUPERVISOR, MNT_MANAGER, MNT_MAINTENANCE_ASSISTANCE: MNT_ASSISTANT, WRH_MANAGER } = userTypes
+const { PRD_OPERATOR, PRD_SUPERVISOR, MNT_OPERATOR, MNT_MANAGER, MNT_MAINTENANCE_ASSISTANCE: MNT_ASSISTANT, WRH_MANAGER } = userTypes
+
+const areas = { Turning: 'Machining', Assembly: 'Assembly', Painting: 'Painting' }
 
 /** Operators work where their tag says, warehouse managers in the warehouses, everybody else in the whole plant. */
 function placesOf(role: RoleCode, tags: string[]) {
-  if (role === WRH_MANAGER) return ['Raw materials', 'Finished goods', 'Casteldoro depot']
-  if (role !== PRD_OPERATOR) return role === PRD_SUPERVISOR ? ['Machining', 'Assembly', 'Painting'] : ['Montelago plant']
-  const area = { Turning: 'Machining', Assembly: 'Assembly', Painting: 'Painting' }
-  return Object.entries(area).filter(([tag]) => tags.includes(tag)).map(([, place]) => place)
+  if (role === WRH_MANAGER) return ['Raw materials', 'Finished goods', 'Workshop', 'Casteldoro depot']
+  if (role === PRD_SUPERVISOR) return Object.values(areas)
+  const own = Object.entries(areas).filter(([tag]) => tags.includes(tag)).map(([, place]) => place)
+  return role === PRD_OPERATOR || role === MNT_OPERATOR && own.length ? own : ['Montelago plant']
 }
 
 export function createPlant({ groups, users, categories }: Organisation, { warehouseTypes }: Settings) {

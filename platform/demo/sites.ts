@@ -60,7 +60,7 @@ const valdorsa: Branch[] = [
       ],
     },
     warehouse('Raw materials', 'Hall'), warehouse('Finished goods', 'High-bay store'),
-    toolStore,
+    toolStore, warehouse('Workshop', 'Hall'),
   ]),
   {
     name: 'Casteldoro depot',

@@ -10,6 +10,8 @@ export interface Course {
   until?: number
   /** Neither fails nor falls silent. */
   isSteady?: boolean
+  /** Draws near a level that it doesn't reach by itself, and in the end goes back again. */
+  surge?: { level: number, from: number, until: number }
   /** How it behaves. */
   kind:
     /** Warms up with its machine from `rest` to `work`, wanders about by `noise`, and now and then goes too far. */

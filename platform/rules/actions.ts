@@ -54,8 +54,11 @@ export function ruleActions({ records, publish, tell, now }: Pick<Parameters<Ser
       const isOwn = ({ appletId }: { appletId?: number }) => appletId === applet.id
       // Its own requests and those of others each are a hindrance of their own.
       if (open.some(request => params.flag(isOwn(request) ? 'appletMultiplicity' : 'itemMultiplicity') !== true)) fail(isOpenAlready)
-      const request = course.open('maintenance', item, { ...requestForm.openingIn(sent, 'maintenance', item.groupId), automaticOpening: true, appletId: applet.id })
-      tell(item, people.noticeOf(request, 'REQUEST_OPENING', actorOf(applet)), { roles: [roleSets.maintenance.helper] })
+      // Nobody has asked for help, but whoever comes will want to talk to those at the machine.
+      const operatorIds = people.operatorsAt(item, 'maintenance')
+      const request = course.open('maintenance', item, { ...requestForm.openingIn(sent, 'maintenance', item.groupId), automaticOpening: true, appletId: applet.id, operatorIds })
+      const { operator, helper } = roleSets.maintenance
+      tell(item, people.noticeOf(request, 'REQUEST_OPENING', actorOf(applet)), { roles: [helper], also: { userIds: operatorIds, role: operator } })
     },
 
     MNT_ACTIVITY_PLANNING(applet, params, tokens) {

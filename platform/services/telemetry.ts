@@ -11,6 +11,7 @@ import { moduleOf } from '../roles.ts'
 import type { Service } from '../server.ts'
 import { chartDataOf } from '../telemetry/chartData.ts'
 import type { Span } from '../telemetry/course.ts'
+import { overheatingOf } from '../telemetry/overheating.ts'
 import { sensorsOf } from '../telemetry/sensors.ts'
 import { firstOf, storedValues } from '../telemetry/storedValues.ts'
 import { thresholdsIn } from '../telemetry/thresholds.ts'
@@ -22,12 +23,13 @@ const mostValues = 15_000
 const spanOf = (query: Fields): Span => ({ since: query.number('since') ?? 0, until: query.number('until') ?? Infinity, reliable: query.flag('reliable') })
 
 /** What the machines say, worked out when somebody asks, up to the moment that the plant has reached. */
-export const telemetry: Service = ({ at, records, onPass }) => {
+export const telemetry: Service = ({ at, records, onPass, now, lives }) => {
   const { get, post, put, delete: remove } = at('vorkanta-telemetry')
   const { items, sensorProperties, favoriteProperties } = records
   let reached = Date.now()
   onPass(elapsed => void (reached += elapsed))
   const stored = storedValues(records, () => reached)
+  if (lives) onPass(overheatingOf(records, now))
   const { propertiesOf, itemFor, itemToChange, propertyOf, favoritesOf, latestOf, propertyView, itemView } = telemetryViews(records, stored)
 
   get('telemetrizedItems', ({ caller, query }) => {

@@ -29,8 +29,12 @@ function excessOf(seed: number, time: number) {
   return since < 0 || since > faultTime ? 0 : Math.sin(Math.PI * since / faultTime)
 }
 
+/** How long a surge takes to come, and to go. */
+const surgeTime = 2 * minute
+const surgeAt = ({ from, until }: NonNullable<Course['surge']>, time: number) => Math.max(0, Math.min(1, (time - from) / surgeTime, 1 - (time - until) / surgeTime))
+
 /** The value that a sensor measures at a time; those of one item go up and down together. */
-export function valueAt({ id, itemId }: SensorPropertyRecord, { kind }: Course, time: number): Value {
+export function valueAt({ id, itemId }: SensorPropertyRecord, { kind, surge }: Course, time: number): Value {
   if (kind.name === 'state') {
     const drawn = chance(id, Math.floor(time / (kind.minutes * minute)))
     return kind.values[drawn < 0.6 ? 0 : Math.floor((drawn - 0.6) / 0.4 * kind.values.length)]!
@@ -38,7 +42,8 @@ export function valueAt({ id, itemId }: SensorPropertyRecord, { kind }: Course, 
   const span = kind.work - kind.rest
   const drift = Math.sin(time / (47 * minute) + id) + 0.5 * Math.sin(time / (7 * minute) + id)
   const level = kind.rest + span * (warmthOf(itemId, time) + 0.35 * excessOf(id, time)) + kind.noise * (drift + 0.3 * chance(id + 3, time))
-  return Number(level.toFixed(kind.digits))
+  const shown = surge ? level + (surge.level - level) * surgeAt(surge, time) : level
+  return Number(shown.toFixed(kind.digits))
 }
 
 export interface StoredTime {

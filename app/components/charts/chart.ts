@@ -57,8 +57,10 @@ const line = '#dde5e8'
 export const font = `'Public Sans Variable', system-ui, sans-serif`
 export const textStyle = { color: softInk, fontFamily: font, fontSize: 12 }
 
-/** The title of the value axis, for which a narrow window has no room. */
-export const sideTitle = (name: string) => innerWidth < 481 ? '' : name
+/** Whether there is no room for texts beside a chart. */
+export const isNarrow = () => innerWidth < 481
+/** The title of the value axis. */
+export const sideTitle = (name: string) => isNarrow() ? '' : name
 
 /** A chart has no room for more than two decimals. */
 export const writeNumber = (value: number) => write(value, 2)

@@ -1,5 +1,5 @@
 import type { PropertyChartData } from '../../records'
-import { type Chart, textStyle } from '@/components/charts/chart'
+import { type Chart, isNarrow, textStyle } from '@/components/charts/chart'
 import { t } from '@/core/texts/translationsService'
 import { telColors } from '../../constants'
 import { getChartTitle, writeValue } from '../values'
@@ -21,7 +21,8 @@ export function occurrencesChart(data: PropertyChartData, isFunnel = false): Cha
       tooltip: { show: false },
       series: isFunnel
         ? { ...slices, type: 'funnel', top: 24, bottom: 24, left: 24, right: '35%', minSize: '4%', label: { ...slices.label, position: 'right' } }
-        : { ...slices, type: 'pie', radius: '70%' },
+        // Beside a large pie, a phone has no room for what its slices are.
+        : { ...slices, type: 'pie', radius: isNarrow() ? '48%' : '70%', labelLine: { length: 8, length2: 8 }, label: { ...slices.label, overflow: 'break', lineHeight: 15, edgeDistance: 0, bleedMargin: 0 } },
     },
     balloon(index) {
       const slice = occurrences[index]
