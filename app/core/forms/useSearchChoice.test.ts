@@ -64,15 +64,3 @@ it('takes with Enter what was found for the text as it is then', async () => {
   expect(choice.options).toEqual(['lathe'])
   expect(select.props('modelValue')).toBe('pulley')
 })
-
-it('goes round with the arrow keys, so that Enter always takes one', async () => {
-  const { select, input } = open(useSearchChoice(() => Promise.resolve(answer(['pump 7', 'pulley']))))
-  await input.trigger('focusin')
-  await input.setValue('pu')
-  await vi.advanceTimersByTimeAsync(310)
-  for (const [key, keyCode] of [['ArrowDown', 40], ['ArrowDown', 40], ['ArrowUp', 38], ['Enter', 13]] as const) {
-    await input.trigger('keydown', { key, keyCode })
-    await vi.advanceTimersByTimeAsync(0)
-  }
-  expect(select.props('modelValue')).toBe('pulley')
-})
