@@ -16,7 +16,7 @@ import { appModules } from './modules'
 import { startDevice } from './startDevice'
 import StartFailure from './StartFailure.vue'
 import './core/icons/startIcons'
-import 'quasar/src/css/index.sass'
+import './styles/quasar.sass'
 import './styles/fonts.css'
 import './styles/base.css'
 

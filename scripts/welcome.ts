@@ -12,8 +12,8 @@ export function welcome(port: number) {
 
 ${accounts.map(({ email, role }) => `    ${email.padEnd(width)}   ${role}`).join('\n')}
 
-  Two minutes from now the spindle of a lathe runs hot. Whoever is signed in as Katarzyna Nowicka
-  hears of it and can have it repaired; Nicola Vianello works at the lathe, Alessia Marangon has the parts.
+  Two or three minutes from now the spindle of a lathe runs hot. Katarzyna Nowicka is told and can repair it;
+  Nicola Vianello works at the lathe, Alessia Marangon has the parts. Open a private window for each further person.
 
   Ctrl+C stops it.
 `)

@@ -85,11 +85,12 @@ test('in a chat of 10,000 messages one stays where one reads', async ({ page, pl
     return { text: row?.textContent, top: Math.round(row?.getBoundingClientRect().top ?? 0) }
   })
   let last = await place()
+  // A turn of the wheel may still be on its way.
   await expect.poll(async () => {
     const before = last
     last = await place()
     return before.top === last.top && before.text === last.text
-  }).toBe(true)
+  }, { intervals: [300] }).toBe(true)
 
   await write(other, 'Look at this')
   await expect(page.getByRole('button', { name: 'Newest messages' })).toContainText('1')

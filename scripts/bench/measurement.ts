@@ -12,6 +12,9 @@ export interface Measurement {
 }
 export type Measure = (browser: Browser) => Promise<Measurement[]>
 
+/** A phone's processor is a quarter as fast as this one. */
+export const slowness = 4
+
 /** A single slow run says nothing. */
 export const median = (times: number[]) => times.toSorted((first, second) => first - second)[Math.floor(times.length / 2)] ?? NaN
 
@@ -37,8 +40,15 @@ export async function busyWith(page: Page, session: CDPSession, change: () => Pr
 
 interface TraceEvent { name: string, ph: string, pid: number, tid: number, ts: number, dur?: number, tdur?: number }
 
-/** What the page's own thread has done in one go, again and again, between two marks that the page sets: in milliseconds each. */
-export async function tasksBetween(session: CDPSession, [first, last]: [string, string], change: () => Promise<unknown>) {
+/** What the page's own thread has done between two marks that the page sets, in milliseconds. */
+export interface Stretch {
+  /** The work done in one go, again and again. */
+  tasks: number[]
+  /** How long it had nothing to do. */
+  idle: number
+}
+
+export async function stretchBetween(session: CDPSession, [first, last]: [string, string], change: () => Promise<unknown>): Promise<Stretch> {
   const events: TraceEvent[] = []
   const collect = ({ value }: { value: object[] }) => void events.push(...value as TraceEvent[])
   session.on('Tracing.dataCollected', collect)
@@ -50,7 +60,10 @@ export async function tasksBetween(session: CDPSession, [first, last]: [string, 
   session.off('Tracing.dataCollected', collect)
 
   const [from, until] = [first, last].map(mark => events.find(({ name }) => name === mark)!) as [TraceEvent, TraceEvent]
-  return events
-    .filter(({ name, ph, pid, tid, ts, dur = 0 }) => name.endsWith('RunTask') && ph === 'X' && pid === from.pid && tid === from.tid && ts + dur > from.ts && ts < until.ts)
-    .map(({ tdur = 0 }) => tdur / 1000)
+  const tasks = events.filter(({ name, ph, pid, tid, ts, dur = 0 }) =>
+    name.endsWith('RunTask') && ph === 'X' && pid === from.pid && tid === from.tid && ts + dur > from.ts && ts < until.ts)
+  const taken = tasks.reduce((sum, { ts, dur = 0 }) => sum + Math.min(ts + dur, until.ts) - Math.max(ts, from.ts), 0)
+  return { tasks: tasks.map(({ tdur = 0 }) => tdur / 1000), idle: (until.ts - from.ts - taken) / 1000 }
 }
+
+export const tasksBetween = async (...given: Parameters<typeof stretchBetween>) => (await stretchBetween(...given)).tasks

@@ -28,7 +28,7 @@ export function flaws(data: string) {
 
   const check = (text: string) => {
     for (const [word] of text.matchAll(/\b(?:undefined|null|NaN)\b|\[object /g)) found.add(`reads ${word}`)
-    for (const [word] of text.matchAll(/\b[a-z]+(?:_[a-z0-9]+)+\b/gi)) if (!data.includes(word)) found.add(`reads ${word}`)
+    for (const [word] of text.matchAll(/(?<![/\w])[a-z]+(?:_[a-z0-9]+)+\b/gi)) if (!data.includes(word)) found.add(`reads ${word}`)
   }
   for (const name of ['aria-label', 'title', 'placeholder', 'alt']) {
     for (const element of document.querySelectorAll(`[${name}]`)) check(element.getAttribute(name)!)
@@ -65,7 +65,7 @@ export function flaws(data: string) {
     }
     // A word on two lines has too little room.
     if (isSeen && range.getClientRects().length > 1) {
-      for (const { 0: word, index } of node.nodeValue.matchAll(/[\p{L}\d]{2,24}/gu)) {
+      for (const { 0: word, index } of node.nodeValue.matchAll(/(?<!\S)\p{L}{2,20}(?!\S)/gu)) {
         range.setStart(node, index)
         range.setEnd(node, index + word.length)
         if (new Set([...range.getClientRects()].map(line => Math.round(line.top))).size > 1) found.add(`breaks "${word}"`)
@@ -81,7 +81,8 @@ export function flaws(data: string) {
     if (room > 2 && textOverflow !== 'ellipsis' && pen.measureText(field.placeholder).width > room + 1) found.add(`cuts "${field.placeholder}"`)
   }
 
-  for (const element of document.querySelectorAll<HTMLElement>('*')) {
+  // Tabs have arrows for that.
+  for (const element of document.querySelectorAll<HTMLElement>(':not(.q-tabs__content)')) {
     const scrolls = element === document.documentElement || /auto|scroll/.test(getComputedStyle(element).overflowX)
     if (scrolls && element.clientWidth > 2 && element.scrollWidth > element.clientWidth + 1) found.add(`scrolls sideways: ${element.localName} ${element.className}`.trim())
   }

@@ -40,3 +40,14 @@ it('keeps the texts on the screen until those of another language are here', asy
   expect(t('home')).toBe('Inizio')
   await vi.waitFor(() => expect(t('home')).toBe('Home'))
 })
+
+it('brings the texts of the language that is chosen while another one loads', async () => {
+  vi.resetModules()
+  const { loadTexts, setCurrent, startTexts, t } = await import('./translationsService')
+  const late = vi.fn(() => new Promise(resolve => setTimeout(resolve, 20)).then(loaders.en))
+  startTexts({ ...loaders, en: late }, 'it')
+  const loaded = loadTexts()
+  setCurrent(english)
+  await loaded
+  expect(t('home')).toBe('Home')
+})

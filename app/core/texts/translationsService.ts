@@ -41,13 +41,14 @@ export function setCurrent(language: Language) {
 }
 
 /** Brings all texts of the current language. */
-export async function loadTexts() {
+export async function loadTexts(): Promise<void> {
   needsAll = true
   const id = spoken(current.value)
   if (id === inForce) return
   const { texts, applyLocale } = await loaders[id]!()
   dictionaries.value = { ...dictionaries.value, [id]: texts }
-  if (id !== spoken(current.value)) return
+  // Who waits wants the texts of the language that was chosen meanwhile.
+  if (id !== spoken(current.value)) return loadTexts()
   applyLocale()
   inForce = id
 }

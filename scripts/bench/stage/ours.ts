@@ -5,7 +5,7 @@ import { iconMapFn } from '@/core/icons/registry'
 import ProductionChart from '@/modules/prd/shared/charts/ProductionChart.vue'
 import { t } from '../../../app/core/texts/translationsService'
 import '@/core/icons/icons'
-import 'quasar/src/css/index.sass'
+import '@/styles/quasar.sass'
 import '@/styles/base.css'
 
 declare global {

@@ -5,7 +5,7 @@ import type { BrowserContext } from '@playwright/test'
 import { build as buildPages } from 'vite'
 import { startPlatform } from '../../../platform/server.ts'
 import { build, compress } from '../../build.ts'
-import { type Measure, median, tasksBetween } from '../measurement.ts'
+import { type Measure, median, slowness, tasksBetween } from '../measurement.ts'
 import { markUsable, storedSession } from './visitor.ts'
 
 const rounds = 5
@@ -13,9 +13,8 @@ const pageChanges = 15
 /** Until nothing goes on any more after a page change, in milliseconds. */
 const settling = 1000
 
-/** A phone in a factory hall: 4G, and a processor a quarter as fast as this one. */
+/** A phone in a factory hall has 4G. */
 const line = { offline: false, latency: 170, downloadThroughput: 9_000_000 / 8, uploadThroughput: 9_000_000 / 8 }
-const slowness = 4
 
 /** The program, with a hand-written page of the same framework beside it, served as in an installation. */
 async function serveBoth() {

@@ -1,12 +1,12 @@
 import { accounts } from '../../../platform/demo/accounts.ts'
 import { password } from '../../../platform/demo/organisation.ts'
 
-/** What the browser of a signed-in administrator has in its local storage. */
-export async function storedSession(address: string) {
+/** What the browser of somebody signed in has in its local storage; of an administrator, unless it says otherwise. */
+export async function storedSession(address: string, username = accounts[0]!.email) {
   const answer = await fetch(`${address}/q6e-auth-web/v1/login`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ username: accounts[0]!.email, password }),
+    body: JSON.stringify({ username, password }),
   })
   return { name: 'vorkanta-logged-user', value: await answer.text() }
 }

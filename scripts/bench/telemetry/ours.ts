@@ -8,7 +8,7 @@ import { useStates } from '@/modules/tel/maps/useStates'
 import SeriesChart from '@/modules/tel/shared/charts/SeriesChart.vue'
 import { t } from '../../../app/core/texts/translationsService'
 import '@/core/icons/icons'
-import 'quasar/src/css/index.sass'
+import '@/styles/quasar.sass'
 import '@/styles/base.css'
 
 declare global {

@@ -5,7 +5,7 @@ import ItemFilterTree from '@/items/trees/ItemFilterTree.vue'
 import { t } from '../../../app/core/texts/translationsService'
 import { type BenchItem, store } from './items.ts'
 import '@/core/icons/icons'
-import 'quasar/src/css/index.sass'
+import '@/styles/quasar.sass'
 import '@/styles/base.css'
 
 const everything = [store, ...store.children]
