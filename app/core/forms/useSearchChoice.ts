@@ -46,9 +46,12 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
       select?.setOptionIndex(-1)
     },
 
-    /** Enter takes the first that was found for the text as it is now, and waits for it. */
+    /** Enter takes the first that was found for the text as it is now, and waits for it; an arrow key leads to another one. */
     onKeydown(event: KeyboardEvent) {
       const text = textIn(event)
+      const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
+      // The select itself goes from the last one to none, which is where one ends up at once when there is only one.
+      if (step && text) void nextTick(() => select?.getOptionIndex() === -1 && select.moveOptionSelection(step, true))
       if (event.key !== 'Enter' || event.isComposing || !text) return
       event.preventDefault()
       if (text === answered) take(choice.options[select?.getOptionIndex() ?? 0])
