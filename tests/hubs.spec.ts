@@ -13,7 +13,10 @@ test('an administrator binds a sensor to a machine, no faster than it can', asyn
   const speed = sensor.getByLabel('Sampling speed')
   await expect(speed).toBeDisabled()
   await sensor.getByLabel('Item').fill('Oven')
-  await page.getByRole('option', { name: 'Oven' }).click()
+  await expect(page.getByRole('option')).toHaveText(['Oven'])
+  // Past the last one the arrow key marks the first again.
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
   await expect(speed).toHaveValue('5')
   await speed.fill('4')
   await expect(sensor).toContainText('Min sampling speed : 5')

@@ -83,7 +83,10 @@ test('an administrator makes a SKU with its lines and materials, and takes the l
 
   await dialog.getByRole('button', { name: 'Remove: changed.csv' }).click()
   await choose([rows[0]!, ['FRESH', 'New', '', '', '1', '', '']])
-  await dialog.getByRole('button', { name: 'Save' }).click()
+  const imports = () => platform.requests.filter(({ method, path }) => method === 'POST' && path.endsWith('/files/sku')).length
+  const refused = imports()
+  await dialog.getByRole('button', { name: 'Save' }).dblclick()
   await expect(dialog).toBeHidden()
+  expect(imports()).toBe(refused + 1)
   await expect(page.getByRole('link', { name: 'FRESH', exact: true })).toBeVisible()
 })

@@ -34,6 +34,14 @@ it('sends what was changed here on top of the record as it stands by then', asyn
   expect(send).toHaveBeenCalledExactlyOnceWith({ name: 'Ben', floor: 2 })
 })
 
+it.each([[true, 'maybe_saved'], [false, 'no_internet_connection']] as const)('knows whether anything was sent: with a network %s', async (onLine, text) => {
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine)
+  const editor = useEditor({}, () => Promise.reject(new ServerError(-1)), () => {})
+  await editor.save()
+  expect(editor.refusal?.message).toBe(t(text))
+  vi.restoreAllMocks()
+})
+
 it('lets any other error through to the log', async () => {
   const editor = useEditor({}, () => Promise.reject(new TypeError('a fault')), () => {})
   await expect(editor.save()).rejects.toThrow('a fault')

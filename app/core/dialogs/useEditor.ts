@@ -25,6 +25,9 @@ interface Circumstances<Draft, Saved> {
   find?: (sent: Draft) => Promise<Saved | undefined>
 }
 
+/** Nothing can have been saved yet. */
+const unsent = () => new ServerError(-1, { message: t(navigator.onLine ? 'generic_error' : 'no_internet_connection') })
+
 /** Edits a copy of a record until the server takes it; `done` gets the server's answer. */
 export function useEditor<Draft extends object, Saved>(
   record: Draft,
@@ -37,8 +40,7 @@ export function useEditor<Draft extends object, Saved>(
 
   async function joined() {
     const current = await reread?.().catch((error: unknown) => {
-      // Nothing was sent yet that might have been saved.
-      throw isInDoubt(error) ? new ServerError(-1, { message: t('generic_error') }) : error
+      throw isInDoubt(error) ? unsent() : error
     })
     return current ? withOwnChanges(record, editor.draft, current) : editor.draft
   }
@@ -54,11 +56,14 @@ export function useEditor<Draft extends object, Saved>(
     lost = undefined
     const sent = find && draftOf(draft)
     const whole = await joined()
+    const isCut = !navigator.onLine
     try {
       return await send(whole)
     }
     catch (error) {
-      if (isInDoubt(error)) lost = sent
+      if (!isInDoubt(error)) throw error
+      if (isCut) throw unsent()
+      lost = sent
       throw error
     }
   }

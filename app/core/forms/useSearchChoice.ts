@@ -3,6 +3,7 @@ import type { PageResult } from '../records'
 import { nextTick, shallowReactive } from 'vue'
 import { reported } from '../server/server'
 
+const steps: Partial<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 }
 const textIn = ({ target }: Event) => (target as HTMLInputElement).value
 
 /**
@@ -49,9 +50,9 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
     /** Enter takes the first that was found for the text as it is now, and waits for it; an arrow key leads to another one. */
     onKeydown(event: KeyboardEvent) {
       const text = textIn(event)
-      const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
-      // The select itself goes from the last one to none, which is where one ends up at once when there is only one.
-      if (step && text) void nextTick(() => select?.getOptionIndex() === -1 && select.moveOptionSelection(step, true))
+      const step = steps[event.key]
+      // Past the last comes the first: the select itself would mark none in between, which Enter then takes.
+      if (step) void nextTick(() => select?.getOptionIndex() === -1 && select.moveOptionSelection(step, true))
       if (event.key !== 'Enter' || event.isComposing || !text) return
       event.preventDefault()
       if (text === answered) take(choice.options[select?.getOptionIndex() ?? 0])

@@ -289,6 +289,7 @@ export default {
   current_item: 'Current item',
   qr_code: 'QR Code',
   download_qr_code: 'Download QR Code',
+  ar_marker: 'AR Marker',
   download_ar_marker: 'Download AR Marker',
   download: 'Download',
   dimensions: 'Dimensions',

@@ -291,6 +291,7 @@ const it: Record<keyof typeof en, string> = {
   current_item: 'Item corrente',
   qr_code: 'QR Code',
   download_qr_code: 'Scarica QR Code',
+  ar_marker: 'Marker AR',
   download_ar_marker: 'Scarica marker AR',
   download: 'Scarica',
   dimensions: 'Dimensioni',

@@ -130,7 +130,8 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner
   onBeforeUnmount(() => {
     cancelAnimationFrame(frameRequest)
     resized.disconnect()
-    map?.remove()
+    // A zoom that is under way ends by a timer of its own, which still looks for the map.
+    setTimeout(left => left?.remove(), 1000, map)
     map = undefined
   })
 
