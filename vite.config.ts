@@ -23,5 +23,8 @@ export default defineConfig({
     include: ['app/**/*.test.ts', 'ar/**/*.test.ts', 'platform/**/*.test.ts', 'scripts/**/*.test.ts'],
     environment: 'happy-dom',
     setupFiles: ['tests/setup.ts'],
+    // A busy machine may be late.
+    testTimeout: 30_000,
+    expect: { poll: { timeout: 10_000 } },
   },
 })

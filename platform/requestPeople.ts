@@ -1,5 +1,5 @@
 import type { CallModule } from '../app/calls/records.ts'
-import type { RoleCode } from '../app/core/constants.ts'
+import { type RoleCode, userTypes } from '../app/core/constants.ts'
 import type { Notice } from './notices.ts'
 import { productionIdOf } from './productionCopies.ts'
 import { leaders } from './productionNotices.ts'
@@ -27,8 +27,15 @@ export function requestPeople({ items, productions, users }: Records, publish: (
     return own.length ? own : operatorsAt(items.find(item.parentId), kind)
   }
 
-  const roleIn = ({ kind, operatorIds, assistances }: RequestRecord, { id }: UserRecord): RoleCode | undefined =>
-    assistances.find(entry => entry.userId === id)?.role ?? (operatorIds.includes(id) ? roleSets[kind].operator : undefined)
+  /** Operators ask for help; work is planned by others, too, each in a role that he holds. */
+  function roleOfOpener(request: RequestRecord, user: UserRecord): RoleCode {
+    const { operator, leaders, helper } = roleSets[request.kind]
+    const held = rolesOn(request, user)
+    return [operator, ...leaders, helper].find(role => held.includes(role)) ?? (user.roles.includes(userTypes.ADMIN) ? userTypes.ADMIN : operator)
+  }
+
+  const roleIn = (request: RequestRecord, user: UserRecord): RoleCode | undefined =>
+    request.assistances.find(({ userId }) => userId === user.id)?.role ?? (request.operatorIds.includes(user.id) ? roleOfOpener(request, user) : undefined)
 
   /** Until somebody has taken a request in charge, it concerns whom it names, or else everybody who could. */
   function involvement(request: RequestRecord, user: UserRecord): RoleCode | undefined {

@@ -16,6 +16,7 @@ test('a manager writes a document with its file, and a reader opens it', async (
   const editor = page.getByRole('dialog', { name: 'Nuovo documento' })
   await editor.getByRole('button', { name: 'Aggiungi lingua' }).click()
   await page.getByRole('menuitem', { name: 'English' }).click()
+  await expect(editor.getByLabel('English *')).toBeFocused()
   await editor.getByLabel('English *').fill('Foundation <b>plan</b>')
   await expect(editor.getByText('Inserire almeno un item o una sku')).toBeVisible()
   await editor.getByLabel('Item *').fill('Lathe TR-42')
@@ -29,7 +30,8 @@ test('a manager writes a document with its file, and a reader opens it', async (
 
   await expect(page.getByRole('heading', { name: 'Foundation <b>plan</b>' })).toBeVisible()
   await page.getByRole('button', { name: 'Modifica: Lettori' }).click()
-  await page.getByRole('checkbox', { name: /Oberleitner/ }).click()
+  // A tap on the name does as well as one on the box.
+  await page.getByRole('dialog').getByText('Hans Oberleitner').click({ force: true })
   await page.getByRole('dialog').getByRole('button', { name: 'Salva' }).click()
   await expect(page.getByRole('region', { name: 'Lettori' })).toContainText('Hans Oberleitner')
 

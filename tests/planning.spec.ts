@@ -54,6 +54,7 @@ test('work is planned, taken, filled in, closed, reported and planned again', as
   await expect(dialog(page).getByLabel('Which length?')).toBeFocused()
   await dialog(page).getByLabel('Which length?').fill('1200 mm')
   await dialog(page).getByRole('button', { name: 'Add component' }).click()
+  await expect(dialog(page).getByLabel('Component')).toBeFocused()
   await choose(page, 'Component', 'Drive belt')
   await save(page)
   await expect(dialog(page)).toHaveCount(0)

@@ -44,6 +44,7 @@ test('a request is opened, accepted, talked about and closed, and both sides see
   await expect(page.getByText('Waiting for the connection')).toBeVisible()
   await context.setOffline(false)
   await expect(says(helper, 'Bring a ladder')).toBeVisible({ timeout: 20_000 })
+  expect(await page.getByText('An error has occurred').count()).toBe(0)
 
   await act(helper, 'Close')
   const closure = helper.getByRole('dialog')

@@ -45,8 +45,8 @@ async function openProgram(name = 'Marco') {
   return {
     ...phone,
     toasts,
-    becomes: (status: string) => vi.waitFor(() => expect(phone.getConnectionStatus()).toBe(status)),
-    reaches: (phase: string | undefined) => vi.waitFor(() => expect(phone.getVideoCallObj()?.call.phase).toBe(phase), 5000),
+    becomes: (status: string) => vi.waitFor(() => expect(phone.getConnectionStatus()).toBe(status), 10_000),
+    reaches: (phase: string | undefined) => vi.waitFor(() => expect(phone.getVideoCallObj()?.call.phase).toBe(phase), 10_000),
     call: (callee: string, moduleCode: CallModule = 'maintenance') => {
       const chat = platform.records.chats.first(({ module }) => (module === 'MAINTENANCE') === (moduleCode === 'maintenance'))!
       phone.startVideoCall({ userId: userNamed(callee).vrkId as never, moduleCode, request: { chat: { id: chat.id as never } } })

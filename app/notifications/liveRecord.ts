@@ -32,7 +32,7 @@ const patience = 2000
  * and now and then without a word. However many components show a record, it is asked for once.
  */
 export function liveRecord<Id extends string | number, Value>({ ask, concerns, isLive = () => true, period = 30_000 }: LiveOptions<Id, Value>) {
-  const shown = new Map<string, { live: LiveRecord<Value>, screens: number, stop: () => void }>()
+  const shown = new Map<string, { live: LiveRecord<Value>, screens: number, check: () => void, stop: () => void }>()
 
   function start(id: Id, known?: Value) {
     const newest = latestOnly(async (options: RequestOptions, known?: Value) => {
@@ -104,6 +104,8 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
     return {
       live,
       screens: 0,
+      /** Of what nobody has asked for, no failure is told. */
+      check: () => void load(live.value !== undefined),
       stop() {
         isGone = true
         clearTimeout(timer)
@@ -120,7 +122,7 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
     const entry = shown.get(key) ?? start(id, known)
     shown.set(key, entry)
     entry.screens++
-    reloadInDoubt(() => void entry.live.load())
+    reloadInDoubt(entry.check)
     onScopeDispose(() => {
       if (--entry.screens) return
       entry.stop()

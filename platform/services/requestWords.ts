@@ -10,8 +10,9 @@ const lists = { requestStatus: statuses, requestSolutionStatus: solutions, reque
 
 /** What can be chosen in the forms of requests. */
 export const requestWords: Service = ({ at, records: { components, requestCategories } }) => {
+  /** Customers choose from the words of those who maintain their machines, too. */
   const ofGroup = <Word extends Row & { groupId: number, description: string }>(words: Collection<Word>, isMeant: (word: Word) => boolean = () => true) =>
-    ({ caller, query }: Call) => pageOf(words.where(word => word.groupId === caller.group.id && isMeant(word)), query, {
+    ({ caller, query }: Call) => pageOf(words.where(word => [caller.group.id, caller.group.supplierId].includes(word.groupId) && isMeant(word)), query, {
       search: ({ description }) => [description],
       sort: ({ description }) => description,
     }, described)

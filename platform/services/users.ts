@@ -34,13 +34,13 @@ export const users: Service = ({ at, records }) => {
     return pageOf(users.where(user => wanted.includes(user.groupId)).filter(worksOn(query)), query, userRules, views.user)
   })
 
-  /** Whether a user holds a role, if need be one of those asked for, on one of the items asked for. */
+  /** Whether a user is at work on one of the items asked for, if need be in one of the roles asked for. */
   function worksOn(query: Fields) {
     const wanted = query.texts('itemId').map(items.get)
     const codes = query.texts('roleCode')
     const tree = itemTree(items)
-    return ({ id }: UserRecord) => !wanted.length
-      || wanted.flatMap(tree.rolesOf(id)).some(role => !codes.length || codes.includes(role))
+    return ({ id, accountDeactivated }: UserRecord) => !wanted.length
+      || (!accountDeactivated && wanted.flatMap(tree.rolesOf(id)).some(role => !codes.length || codes.includes(role)))
   }
 
   get('users/ownProfile', ({ caller }) => views.user(caller.user))

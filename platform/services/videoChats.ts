@@ -1,7 +1,8 @@
 import type { VideoChatStatus } from '../../app/calls/records.ts'
 import { videoChatView } from '../chatViews.ts'
-import type { MessageRecord, UserRecord } from '../records.ts'
+import type { MessageRecord } from '../records.ts'
 import { refuseAsMissing } from '../refusal.ts'
+import { requestPeople } from '../requestPeople.ts'
 import { mayRead, requireRight, userOf } from '../rights.ts'
 import { moduleOf } from '../roles.ts'
 import type { Service } from '../server.ts'
@@ -26,7 +27,8 @@ const longestRinging = 2 * 60_000
 
 /** The log of the calls on a request: each is a message of the request's chat. */
 export const videoChats: Service = ({ at, records, publish, isPresent, onPass }) => {
-  const { chats, groups, items, messages, users } = records
+  const { chats, groups, messages, requests, users } = records
+  const people = requestPeople(records, publish)
 
   const view = (message: MessageRecord) => videoChatView(users, message)
 
@@ -48,13 +50,11 @@ export const videoChats: Service = ({ at, records, publish, isPresent, onPass })
     })
 
     const tell = (message: MessageRecord, notice: string) => {
-      const { requestId, itemId } = chats.get(message.chatId)
-      const { firstName: userFirstName, surname: userSurname } = users.get(message.userId)
-      const called: UserRecord = users.get(message.videoChat!.recipientId)
+      const request = requests.get(chats.get(message.chatId).requestId)
+      const called = users.get(message.videoChat!.recipientId)
+      const role = people.involvement(request, called)
       publish(called.vrkId, {
-        code: `VORKANTA.${module}.${notice}`,
-        info: { requestId, itemId, itemName: items.get(itemId).name, userFirstName, userSurname },
-        roles: called.roles.filter(role => moduleOf(role) === roles),
+        ...people.noticeOf(request, notice, users.get(message.userId)), roles: role ? [role] : called.roles.filter(role => moduleOf(role) === roles),
       })
     }
 

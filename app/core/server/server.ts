@@ -111,7 +111,7 @@ async function request<Answer>(method: string, path: string, read: (response: Re
     const failure = error instanceof ServerError ? error : new ServerError(-1)
     debug('Request failed:', error)
     if (!quiet && !upload?.signal.aborted) refuse(failure, token)
-    if (!mayGiveUp && isInDoubt(failure)) tellDoubt()
+    if (!quiet && !mayGiveUp && isInDoubt(failure)) tellDoubt()
     throw failure
   }
   finally {
