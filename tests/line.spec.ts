@@ -46,9 +46,10 @@ test('work on a line rests, goes on, and ends no stage whose required values are
   await expect(page.getByRole('button', { name: 'Finish production' })).toBeVisible()
 })
 
-test('a control that is due stands first, and its notice leads to the fields', async ({ page, platform, signIn }) => {
+test('what a stage still asks for stands first, and a notice leads to the fields', async ({ page, platform, signIn }) => {
   const run = runOn(platform, 'Turning line 1')
-  const controls = run.stages[1]!.ipcList
+  const { ipcList: controls, properties } = run.stages[1]!
+  properties.push({ ...controls[0]!.properties[0]!, id: 1, name: 'Coolant', required: true, values: [{ value: null }] })
   for (const { properties } of controls) for (const property of properties) property.values = property.values.map(() => ({ value: null }))
   await signIn(people.operator, `/prd/operator/lines/${run.lineId}`)
   await expect(page.getByText('Perform sampling: IPC 1, 2')).toBeVisible()
@@ -58,6 +59,12 @@ test('a control that is due stands first, and its notice leads to the fields', a
   await press(page, 'Save')
   await expect(form).toHaveCount(0)
   await expect(page.getByText('Perform sampling: IPC 2')).toBeVisible()
+
+  await expect(page.getByText('Required: Coolant')).toBeVisible()
+  await press(page, 'Fill in: Properties')
+  await form.getByLabel('Coolant').last().fill('8')
+  await press(page, 'Save')
+  await expect(page.getByText('Required: Coolant')).toHaveCount(0)
 
   const { vrkId } = platform.records.users.first(user => user.email === people.operator)!
   platform.publish(vrkId, { code: 'VORKANTA.PRODUCTION.IPC', info: { productionType: 'LINE', lineId: run.lineId }, roles: ['USER.PRD.PRD_OPERATOR'] })

@@ -42,7 +42,11 @@ test('a manager writes a template, first as a draft, and is led to what it lacks
     await next.click({ force: true })
     await expect(dialog.getByLabel('Name *').filter({ visible: true }).last()).toBeFocused()
     await page.keyboard.type(name)
-    await choose(dialog.getByLabel('Category *').filter({ visible: true }), 'Quality control')
+    // An arrow key doesn't lead away from the only one that was found.
+    await dialog.getByLabel('Category *').filter({ visible: true }).fill('Quality control')
+    await expect(page.getByRole('option')).toHaveText('Quality control')
+    await page.keyboard.press('ArrowDown')
+    await page.keyboard.press('Enter')
     await dialog.getByRole('radio', { name: 'Temporal production' }).filter({ visible: true }).check()
   }
   await expect(dialog.getByRole('img', { name: 'Invalid' })).toHaveCount(0)

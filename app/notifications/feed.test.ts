@@ -11,12 +11,17 @@ it.each([
 ])('starts one feed in %s, however often it is asked to', async (_, isDevice, started) => {
   vi.resetModules()
   const { useDevice } = await import('@/device/device')
-  useDevice(fakeDevice({ isDevice }).device)
-  const [push, broker, { startFeed }] = await Promise.all([import('./FirebaseService'), import('./MqttService'), import('./feed')])
+  const { device, fire } = fakeDevice({ isDevice })
+  useDevice(device)
+  const [push, broker, { catchUp }, { startFeed }] = await Promise.all([import('./FirebaseService'), import('./MqttService'), import('./NotificationService'), import('./feed')])
 
   startFeed()
   startFeed()
   await new Promise(resolve => setTimeout(resolve))
   expect({ pushes: vi.mocked(push.start).mock.calls.length, connections: vi.mocked(broker.start).mock.calls.length }).toEqual(started)
   expect(broker.prepare).toHaveBeenCalledOnce()
+
+  expect(catchUp).not.toHaveBeenCalled()
+  fire('online')
+  expect(catchUp).toHaveBeenCalledOnce()
 })

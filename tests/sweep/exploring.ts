@@ -17,7 +17,9 @@ export async function share<Job>(tabs: Tab[], jobs: Job[], work: (tab: Tab, job:
   }))
 }
 
-/** Opens every kind of menu and dialog of a page once; `check` is told the way to each. The answer is where they led to. */
+const pathOf = (address: string) => address.split('?')[0]
+
+/** Opens every kind of menu, dialog and tab of a page once; `check` is told the way to each. The answer is where they led to. */
 export async function openAll(tabs: Tab[], address: string, place: string, check: (tab: Tab, way: string) => Promise<void>) {
   const tried = new Set<string>()
   const reached = new Set<string>()
@@ -36,12 +38,15 @@ export async function openAll(tabs: Tab[], address: string, place: string, check
       await tab.settled()
     }
     const now = await tab.page.evaluate(() => location.hash.slice(1))
-    if (now === address) {
+    // A tab of the page stands in the address too.
+    const isHere = pathOf(now) === pathOf(address)
+    if (isHere) {
       await check(tab, way.join(' > '))
-      if (await tab.page.evaluate(layers)) ways.unshift(...untried(await tab.page.evaluate(controls, { place })).map(name => [...way, name]))
+      const isOther = now !== address || await tab.page.evaluate(layers)
+      if (isOther) ways.unshift(...untried(await tab.page.evaluate(controls, { place })).map(name => [...way, name]))
     }
-    else {
-      reached.add(now)
+    else reached.add(now)
+    if (now !== address) {
       await tab.clear()
       await tab.open(address)
     }

@@ -70,7 +70,7 @@ const visits = screens.flatMap((screen): { screen: Screen, who?: string }[] => s
 
 for (const { screen, who } of visits) {
   test([screen.path, who].join(' ').trim(), async ({ openTab, page, platform, signIn }) => {
-    test.setTimeout(360_000)
+    test.setTimeout(600_000)
     const findings = new Map<string, Set<string>>()
     const note = (what: string, how: string) => findings.set(what, (findings.get(what) ?? new Set()).add(how))
     const noteFaults = (tab: Tab, where: string, how: string) => {

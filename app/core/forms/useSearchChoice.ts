@@ -47,7 +47,7 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
       select?.setOptionIndex(-1)
     },
 
-    /** Enter takes the first that was found for the text as it is now, and waits for it. */
+    /** Enter takes the first that was found for the text as it is now, and waits for it; an arrow key leads to another one. */
     onKeydown(event: KeyboardEvent) {
       const text = textIn(event)
       const step = steps[event.key]

@@ -119,6 +119,11 @@ it('opens unread messages at the chat', async () => {
   expect(vi.mocked(openAsRole)).toHaveBeenCalledWith('production', 'request', { params: { id: 4 }, query: { tab: 'CHAT' } }, [manager], true)
 })
 
+it('opens a request of an order among those of orders', async () => {
+  await PrdNotifService.action(notice('REQUEST_CLOSURE', [manager], { instanceStageId: 12 }))
+  expect(vi.mocked(openAsRole)).toHaveBeenCalledWith('production-order', 'request', { params: { id: 4 }, query: { instanceStageId: '12' } }, [manager], true)
+})
+
 /** The address shown ends with 7, and with 30 for a sub-production. */
 it.each([
   ['INSTANCE_START', 'prd-operator-line', {}, false],

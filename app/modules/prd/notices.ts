@@ -58,6 +58,10 @@ function openControl(notice: Notification) {
 }
 
 const isLineShown = (...fields: string[]) => (info: Info) => fields.some(field => isShown(modules.prd, 'line', info[field]))
+/** Of an order when the server says so; the code of the notice doesn't. */
+const requestModule = ({ instanceStageId }: Info) => instanceStageId ? modules.prc : modules.prd
+const openAnyRequest = (notice: Notification) => openRequest(requestModule(notice.info), notice)
+
 const isOrderShown = ({ id }: Info) => isShown(modules.prc, 'order', id)
 const isSubProductionShown = ({ productionOrderId, subProductionId }: Info) =>
   isShown(modules.prc, 'subpinstance', productionOrderId) && shownRoute()?.params.subId === String(subProductionId)
@@ -92,6 +96,6 @@ export const noticeKinds: Partial<Record<string, NoticeKind>> = {
   FORCED_OPERATOR_WORK_COMPLETION: { icon: 'fa-flag-checkered', says: '{activity_has_been_ended}: *[stageName]*', detail: stage, open: openActivity },
 
   // The missed calls, and what happens to a request from its opening to its closure.
-  ...Object.fromEntries(Object.entries(requestSigns).map(([event, { icon, text }]) => [event, { icon, says: text, open: (notice: Notification) => openRequest(modules.prd, notice) }])),
-  UNREAD_MESSAGES: { icon: unreadIcon, says: '', open: notice => openRequest(modules.prd, notice), isKnown: ({ requestId }) => isShown(modules.prd, 'request', requestId) },
+  ...Object.fromEntries(Object.entries(requestSigns).map(([event, { icon, text }]) => [event, { icon, says: text, open: openAnyRequest }])),
+  UNREAD_MESSAGES: { icon: unreadIcon, says: '', open: openAnyRequest, isKnown: info => isShown(requestModule(info), 'request', info.requestId) },
 }

@@ -2,7 +2,7 @@ import type { RequestId } from '../records'
 import type { CallModule } from '@/calls/records'
 import { currentPage } from '@/core/pages/routeRolesUtils'
 import { shownRoute } from '@/core/pages/openPage'
-import { userTypes } from '@/core/constants'
+import { modules, userTypes } from '@/core/constants'
 import { eventOf, type Notification } from '@/notifications/records'
 import { openAsRole } from '@/users/openAsRole'
 
@@ -29,5 +29,8 @@ export function isShown(module: CallModule, screen: string, id: unknown) {
 
 /** Opens the request that a notice is about, at the chat if it tells of messages. The page shown has no say in the role. */
 export const openRequest = (module: CallModule, notice: Notification) => openAsRole(
-  module, 'request', { params: { id: notice.info.requestId as RequestId }, query: isUnread(notice) ? { tab: 'CHAT' } : {} }, notice.roles, true,
+  module, 'request', {
+    params: { id: notice.info.requestId as RequestId },
+    query: { ...isUnread(notice) && { tab: 'CHAT' }, ...module === modules.prc && { instanceStageId: String(notice.info.instanceStageId) } },
+  }, notice.roles, true,
 )

@@ -6,7 +6,9 @@ import { isNewProperty } from './propertiesCache'
 export const isEditableIn = (property: TemplateProperty, templateId?: Id<string>) =>
   isNewProperty(property) || (templateId !== undefined && property.ownerTemplate?.id === templateId)
 
-export const areValuesComplete = ({ valueType, enumValues }: TemplateProperty) => valueType !== 'ENUM' || enumValues.every(({ value }) => value.trim())
+/** Where one of them has to be chosen, there must be one: the stage could never end. */
+export const areValuesComplete = ({ valueType, enumValues, required }: TemplateProperty) =>
+  valueType !== 'ENUM' || (enumValues.every(({ value }) => value.trim()) && (enumValues.length > 0 || !required))
 
 const isDimension = (count?: number | null) => Number.isInteger(count) && count! >= 2
 

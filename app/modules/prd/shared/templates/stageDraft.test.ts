@@ -22,6 +22,8 @@ it.each([
   ['a property without a name', { properties: [named({ name: '' })] }, false],
   ['a property without a type', { properties: [named({ valueType: null })] }, false],
   ['an empty value', { properties: [named({ valueType: 'ENUM', enumValues: [{ value: ' ' }] })] }, false],
+  ['a choice among nothing', { properties: [named({ valueType: 'ENUM' })] }, true],
+  ['a choice among nothing that has to be made', { properties: [named({ valueType: 'ENUM', required: true })] }, false],
   ['an empty value behind another type', { properties: [named({ enumValues: [{ value: '' }] })] }, true],
   ['several values, but how many', { ipcProperties: [named({ array: true })] }, false],
   ['one of several values', { ipcProperties: [named({ array: true, arrayDimension: 1 })] }, false],
