@@ -1,8 +1,8 @@
 import { onBeforeUnmount, onMounted } from 'vue'
 
-/** One would rather type than choose. */
+/** One would rather type than choose, except where a choice is still missing. */
 const kinds = [
-  'input:not([type=radio], [type=checkbox], [type=file], :disabled), textarea:not(:disabled)',
+  'input:not([type=radio], [type=checkbox], [type=file], :disabled), textarea:not(:disabled), .chosen-field > .empty',
   'input[type=radio]:checked',
   'input[type=radio], [role=checkbox], [role=tree]',
 ]

@@ -1,5 +1,6 @@
 import type { PropertyChartData } from '../../records'
 import { type Chart, isNarrow, textStyle } from '@/components/charts/chart'
+import { writeNumber } from '@/core/texts/numbers'
 import { t } from '@/core/texts/translationsService'
 import { telColors } from '../../constants'
 import { getChartTitle, writeValue } from '../values'
@@ -10,7 +11,7 @@ export function occurrencesChart(data: PropertyChartData, isFunnel = false): Cha
   const slices = {
     color: [...telColors],
     silent: true,
-    label: { ...textStyle, formatter: ({ name, value }: { name: string, value?: unknown }) => `${name}: ${String(value)}` },
+    label: { ...textStyle, formatter: ({ name, value }: { name: string, value?: unknown }) => `${name}: ${writeNumber(Number(value))}` },
     labelLayout: { hideOverlap: true },
     data: occurrences.map(({ value, occurrences }) => ({ name: writeValue(value), value: occurrences })),
   }
@@ -26,7 +27,7 @@ export function occurrencesChart(data: PropertyChartData, isFunnel = false): Cha
     },
     balloon(index) {
       const slice = occurrences[index]
-      return slice && { title: writeValue(slice.value), values: [{ text: String(slice.occurrences) }] }
+      return slice && { title: writeValue(slice.value), values: [{ text: writeNumber(slice.occurrences) }] }
     },
     table: () => ({
       fileName: getChartTitle(data).toLowerCase(),
