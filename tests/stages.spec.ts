@@ -7,7 +7,6 @@ test.describe.configure({ mode: 'default' })
 
 test('a note is written, changed and deleted, and nothing typed is lost when it is refused', async ({ page, platform, signIn }) => {
   const { id, stages } = platform.records.productions.first(({ name, endTime }) => name === 'Shaft 25 mm' && !endTime)!
-  platform.next('GET', `subProductions/${id}`, { body: { stages: [] } })
   const stage = stages[1]!
   const address = `productionInstances/${id}/stages/${stage.id}/notes`
   await signIn(people.admin, '/gallery?show=stages')
