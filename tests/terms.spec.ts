@@ -80,9 +80,9 @@ test('a PDF is shown to whoever has its address, and a dead address harms nobody
 
   await page.evaluate(() => localStorage.clear())
   await page.goto(`${program}/pdf-viewer?pdfId=50001&token=${token}`)
-  await expect(page.getByText('1 of 3')).toBeVisible()
+  await expect(page.getByText('1 of 4')).toBeVisible()
   await page.keyboard.press('End')
-  await expect(page.getByText('3 of 3')).toBeVisible()
+  await expect(page.getByText('4 of 4')).toBeVisible()
   // A link of the program opens the next file in the same window.
   await page.goto(`${program}/pdf-viewer?deliveryNoteId=55001&token=${token}&langId=it`)
   await expect(page.getByText('1 of 1')).toBeVisible()
