@@ -6,7 +6,7 @@ it('leaves a page that was just opened to its user, and then draws those parts t
   const [gone, ...others] = [vi.fn<() => void>(), vi.fn<() => void>(), vi.fn<() => void>()] as const
   for (const draw of [gone, ...others]) drawLater(draw)
   forget(gone)
-  await vi.advanceTimersByTimeAsync(1000)
+  await vi.advanceTimersByTimeAsync(2500)
   for (const draw of others) expect(draw).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(2000)
   for (const draw of others) expect(draw).toHaveBeenCalledOnce()

@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { soon } from './starting'
 
 /** For so long, in milliseconds, whoever has opened a page looks at what stands there, and may begin to work. */
-const firstLook = 1500
+const firstLook = 3000
 /** What takes longer at a time is felt. */
 const turn = 30
 
