@@ -40,7 +40,7 @@ export function joinMeanwhile<Draft extends object>(record: Draft, join?: Join<D
     const other = draftOf(joinBoth(record, current, draft))
     const refusal: Refusal = {
       message: t('changed_meanwhile'),
-      violationReport: Object.fromEntries([...clashes.keys()].map(name => [name, [t('changed_by_both')]])),
+      violationReport: Object.fromEntries([...clashes.keys()].map(name => [name, []])),
       swap: join ? undefined : () => fields.forEach(field => [draft[field], other[field]] = [other[field], draft[field]]),
     }
     throw new ServerError(409, refusal)

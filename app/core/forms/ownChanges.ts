@@ -43,6 +43,10 @@ function titleOf(entry: unknown): string {
   return String(own || subjects.map(subject => titleOf(entry[subject])).find(Boolean) || '')
 }
 
+/** An entry's number in its list also changes when another one comes or goes: that is nobody's doing. */
+const placed = 'sequenceOrderNumber'
+const withoutPlace = (entry: unknown) => isPlain(entry) ? { ...entry, [placed]: undefined } : entry
+
 /** Of a list, only one entry may have these. */
 const marks = ['preferred', 'defaultVersion']
 
@@ -73,14 +77,15 @@ function mergeLists(base: unknown[], draft: unknown[], current: unknown[], at: P
   const left = current.flatMap((entry) => {
     const [before, own] = [find(base, entry), find(draft, entry)]
     if (own === undefined) return before === undefined ? [entry] : []
-    return [before === undefined ? own : merge(before, own, entry, within(before), tell)]
+    // Both may have added the same.
+    return [merge(before ?? (isPlain(own) ? { id: own.id } : undefined), own, entry, within(entry), tell)]
   })
   const added = draft.flatMap((entry) => {
     if (find(current, entry) !== undefined) return []
     const before = find(base, entry)
     // It was stored before, when the answer got lost.
     if (before === undefined) return current.some(other => find(base, other) === undefined && holds(other, entry)) ? [] : [entry]
-    if (isEquivalent(before, entry)) return []
+    if (isEquivalent(withoutPlace(before), withoutPlace(entry))) return []
     if (isOnlyNamed(entry)) return [entry]
     // Somebody has taken it out, and so it would have to be stored anew.
     tell({ ...within(before), theirs: undefined })
@@ -96,8 +101,9 @@ function merge(base: unknown, draft: unknown, current: unknown, at: Place, tell:
   if (isSame(base, current) || isSame(draft, current)) return draft
   // Where another one was chosen, nothing fits the former. Its first save has given it an identifier.
   if (isPlain(base) && isPlain(draft) && isPlain(current) && base.id === draft.id && (!isKey(base.id) || base.id === current.id)) {
+    const isEntry = at.entry !== undefined
     const joined = Object.keys({ ...current, ...draft }).map(name =>
-      [name, merge(base[name], draft[name], current[name], at.entry === undefined ? { fields: [...at.fields, name] } : at, tell)] as const)
+      [name, merge(base[name], draft[name], current[name], isEntry ? at : { fields: [...at.fields, name] }, isEntry && name === placed ? () => {} : tell)] as const)
     // What one of them has taken out is gone, not empty.
     return Object.fromEntries(joined.filter(([, value]) => value !== undefined))
   }

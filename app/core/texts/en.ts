@@ -247,7 +247,6 @@ export default {
   saved_once: 'The server did not answer. Try again: nothing is saved twice.',
   saved_before_change: 'This had already been saved before your last change. Close this window and correct it in the list.',
   changed_meanwhile: 'Somebody else has changed this in the meantime. Saving again replaces the following by what stands here:',
-  changed_by_both: 'Changed by both of you',
   deleted_meanwhile: 'Somebody else has deleted this in the meantime, or it is no longer open to you. It can’t be saved any more; what you have typed stays here until you close.',
   show_own: 'Show my version',
   show_theirs: 'Show their version',

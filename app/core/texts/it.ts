@@ -249,7 +249,6 @@ const it: Record<keyof typeof en, string> = {
   saved_once: 'Il server non ha risposto. Riprova: nulla viene salvato due volte.',
   saved_before_change: "Il salvataggio era già riuscito prima dell'ultima modifica. Chiudi questa finestra e correggi nella lista.",
   changed_meanwhile: 'Nel frattempo qualcun altro ha apportato modifiche. Salvando di nuovo, quanto segue viene sostituito da ciò che vedi qui:',
-  changed_by_both: 'Modificato da entrambi',
   deleted_meanwhile: 'Nel frattempo qualcun altro l’ha eliminato, oppure non ti è più accessibile. Non è più possibile salvare; ciò che hai scritto resta qui finché non chiudi.',
   show_own: 'Mostra la mia versione',
   show_theirs: 'Mostra la loro versione',

@@ -27,7 +27,7 @@ it.each<[string, Partial<AppletDraft>, Partial<Applet>, Partial<Applet> | string
   const join = joinMeanwhile<AppletDraft>(shown, joinApplets)
   const [draft, now] = [{ ...shown, ...own }, { ...shown, ...theirs }]
   if (!Array.isArray(expected)) return expect(join(draft, now)).toEqual({ ...shown, ...expected })
-  expect(() => join(draft, now)).toThrow(expect.objectContaining({ body: expect.objectContaining({ violationReport: Object.fromEntries(expected.map(label => [label, [expect.any(String)]])) }) }))
+  expect(() => join(draft, now)).toThrow(expect.objectContaining({ body: expect.objectContaining({ violationReport: Object.fromEntries(expected.map(label => [label, []])) }) }))
   // Whoever has been told may go on.
   expect(join(draft, now)).toEqual(draft)
 })
