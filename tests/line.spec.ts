@@ -73,6 +73,24 @@ test('what a stage still asks for stands first, and a notice leads to the fields
   await expect(form).toBeVisible()
 })
 
+test('what a production still asks for stands first while its last stage runs', async ({ platform, signIn, page }) => {
+  const run = runOn(platform, 'Milling line')
+  const [property] = run.properties
+  Object.assign(run, { properties: [{ ...property, name: 'Batch', valueType: 'STRING', required: true, values: [{ value: null }] }] })
+  await signIn(people.productionManager, `/prd/manager/lines/${run.lineId}`)
+  await expect(status(page)).toContainText('In progress')
+  await expect(page.getByText('Required: Batch')).toHaveCount(0)
+
+  for (const stage of run.stages) Object.assign(stage, { status: 'CONCLUDED', properties: [], ipcList: [] })
+  run.stages.at(-1)!.status = 'ACTIVE'
+  await press(page, 'Reload')
+  await expect(page.getByText('Required: Batch')).toBeVisible()
+  await press(page, `Edit properties: ${run.processOrder}`)
+  await page.getByRole('textbox', { name: 'Batch' }).fill('L-2211')
+  await press(page, 'Save')
+  await expect(page.getByText('Required: Batch')).toHaveCount(0)
+})
+
 test('two people on one line see the same, and neither is torn from what he does', async ({ page, platform, signIn, join }) => {
   const run = runOn(platform, 'Milling line')
   const [first, second, third] = run.stages

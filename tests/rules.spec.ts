@@ -51,6 +51,22 @@ test('a rule made in five steps opens a request as soon as a value is too high',
   await expect(page.getByText('Voltage <b>too high</b> on Transformer room')).toBeVisible()
 })
 
+test('a rule whose item is gone can watch another one', async ({ page, platform, signIn }) => {
+  const { applets, items } = platform.records
+  const applet = applets.first(({ name }) => name.startsWith('Press'))!
+  items.remove(items.get(applet.objectId))
+  await signIn(people.admin, `/rct/admin/applets/${applet.id}`)
+  await page.getByRole('button', { name: /^Actions/ }).click()
+  await page.getByRole('menuitem', { name: 'Edit applet' }).click()
+  await goOn(page)
+  const dialog = dialogOf(page)
+  await expect(dialog.getByText('choose another one')).toBeVisible()
+  await dialog.getByRole('combobox', { name: 'Item' }).fill('Transformer')
+  await page.getByRole('option', { name: 'Transformer room' }).click()
+  await dialog.getByRole('checkbox', { name: 'NUM - Voltage' }).click()
+  await expect(dialog.getByRole('button', { name: 'Next' })).toBeEnabled()
+})
+
 test('parameters go where the cursor was, can be undone, and show as tags', async ({ page, platform, signIn }) => {
   const applet = platform.records.applets.first(({ name }) => name.startsWith('Press'))!
   await signIn(people.admin, `/rct/admin/applets/${applet.id}`)

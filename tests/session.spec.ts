@@ -41,6 +41,26 @@ test('a tab starts afresh when somebody else has signed in beside it', async ({ 
   await expect(other.getByText('Laura Benassi')).toHaveCount(0)
 })
 
+test('a tab hides its page when its user has signed out beside it, and gives it back to him', async ({ context, page, platform, signIn }) => {
+  await signIn(people.maintenanceAssistant)
+  const other = await context.newPage()
+  await other.goto(`${platform.address}/vorkanta-app/#/mnt/maintenance-assistant/planning`)
+  await other.getByRole('button', { name: 'New activity' }).click()
+  await other.getByLabel('Title').fill('New seal')
+
+  await page.getByRole('button', { name: 'User' }).click()
+  await page.getByText('Logout').click()
+  const cover = other.getByRole('dialog', { name: 'You are signed out' })
+  await expect(cover).toBeVisible()
+  await other.keyboard.press('Escape')
+  await expect(other.getByLabel('Title')).not.toBeFocused()
+
+  await signIn(people.maintenanceAssistant)
+  await expect(cover).toHaveCount(0)
+  await expect(other.getByLabel('Title')).toBeFocused()
+  await expect(other.getByLabel('Title')).toHaveValue('New seal')
+})
+
 test('what a user may see comes late with his profile, but it comes', async ({ page, platform, signIn }) => {
   await signIn(people.admin)
   for (const [address, ofModule] of [['/sku/65001', page.getByRole('tab', { name: 'Production' })], ['/prd/admin/templates/75001', page.getByText('Line warehouse')]] as const) {

@@ -1,5 +1,6 @@
 import type { UserVrkId } from '@/core/ids'
-import { onScopeDispose, shallowRef } from 'vue'
+import { onScopeDispose, shallowRef, watch } from 'vue'
+import { isSignedOut } from '@/core/session/shownUser'
 import { ready } from '@/core/session/vrkAuthenticationService'
 import { t } from '@/core/texts/translationsService'
 import { showToast } from '@/core/toasts/toasts'
@@ -144,6 +145,11 @@ export async function startPresence() {
   socket.on('messageReceived', receive)
   socket.on('userNotAvailable', () => current.value?.happen({ type: 'notAvailable' }))
   addEventListener('pagehide', () => current.value?.happen({ type: 'leave' }))
+  watch(isSignedOut, (isOut) => {
+    if (!isOut) return void login()
+    current.value?.happen({ type: 'leave' })
+    logout()
+  })
   deviceUtil.onPause(logout)
   deviceUtil.onResume(() => void login())
 }

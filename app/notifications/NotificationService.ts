@@ -4,6 +4,7 @@ import { onScopeDispose, shallowRef } from 'vue'
 import { latestOnly } from '@/core/server/latestOnly'
 import { getResourcePath } from '@/core/server/restUtils'
 import { get, getPage, post, reported } from '@/core/server/server'
+import { isSignedOut } from '@/core/session/shownUser'
 import { t } from '@/core/texts/translationsService'
 import { showToast, takeBack } from '@/core/toasts/toasts'
 import { handlerOf } from './handlers'
@@ -76,7 +77,7 @@ export function catchUp() {
 /** Both feeds hand every notice in here. */
 export function newNotificationEvent(payload: NotificationPayload) {
   const notice = readNotification(payload)
-  if (!notice) return
+  if (!notice || isSignedOut.value) return
   if (handlerOf(notice)?.showAlert(notice)) {
     unread.value++
     // Each lies over the one before: a burst would be told of for minutes.

@@ -94,7 +94,7 @@ export const applets: Service = (platform) => {
   })
 
   get('properties', (call) => {
-    const item = itemIn(call, call.query.text('objectId'))
+    const item = itemIn(call, String(items.get(call.query.text('objectId')).id))
     const found = item.telemetrized ? sensorProperties.where(({ itemId }) => itemId === item.id) : []
     return pageOf(found, call.query, { search: ({ name }) => [name] }, ({ id, name, type }) => ({ id, name, type }))
   })

@@ -1,4 +1,5 @@
 import type { LoginSession } from '../records'
+import { readonly, shallowRef } from 'vue'
 import { readText, writeText } from '../storage'
 import { getUser, storeUser } from './storedSession'
 
@@ -27,6 +28,10 @@ export const isUserChanged = () => storedUser() !== shownUser
 /** The stored session is somebody else's: with it this tab would mix two people's work, and two companies'. */
 export const isUserReplaced = () => shownUser !== null && getUser() !== null && isUserChanged()
 
+const signedOut = shallowRef(false)
+/** Another tab has signed the user out, who may sign in again there and go on here. */
+export const isSignedOut = readonly(signedOut)
+
 /** With no stored session, the start of the program leads to the login page. */
 export const redirectToLoginPage = () => location.reload()
 
@@ -38,9 +43,10 @@ export function startAfresh(): Promise<never> {
 }
 
 function look() {
-  if (isUserReplaced()) void startAfresh()
-  // Signed out in another tab, which can't clear what this one keeps of its lists.
-  else if (!getUser()) sessionStorage.clear()
+  if (isUserReplaced()) return void startAfresh()
+  signedOut.value = shownUser !== null && !getUser()
+  // The other tab can't clear what this one keeps of its lists.
+  if (signedOut.value) sessionStorage.clear()
 }
 
 export function followOtherTabs() {

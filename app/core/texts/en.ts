@@ -52,6 +52,8 @@ export default {
   password_very_secure: 'Very Secure',
   all: 'All',
   login_successful: 'Login successful',
+  signed_out: 'You are signed out',
+  signed_out_des: 'What you were doing here stays if you sign in again in another tab.',
   cancel: 'Cancel',
   group_name: 'Group name',
 

@@ -54,6 +54,8 @@ const it: Record<keyof typeof en, string> = {
   password_very_secure: 'Molto sicura',
   all: 'Tutti',
   login_successful: 'Accesso effettuato con successo',
+  signed_out: 'Sessione terminata',
+  signed_out_des: "Se accedi di nuovo da un'altra scheda, qui ritrovi quello che stavi facendo.",
   cancel: 'Annulla',
   group_name: 'Nome del gruppo',
 

@@ -30,6 +30,7 @@ export default {
   rct_prop: 'Property',
   rct_props: 'Properties',
   rct_prop_gone: 'This property no longer exists',
+  rct_item_lost: "The properties of this item can't be loaded. If it no longer exists, choose another one.",
   no_properties_selected_item: 'No properties for the selected item',
   rct_trigger: 'Trigger',
   rct_triggers: 'Triggers',

@@ -32,6 +32,7 @@ const it: Record<keyof typeof en, string> = {
   rct_prop: 'Proprietà',
   rct_props: 'Proprietà',
   rct_prop_gone: 'Questa proprietà non esiste più',
+  rct_item_lost: 'Non è possibile caricare le proprietà di questo item. Se non esiste più, scegline un altro.',
   no_properties_selected_item: "Nessuna proprietà per l'item selezionato",
   rct_trigger: 'Condizione',
   rct_triggers: 'Condizioni',
