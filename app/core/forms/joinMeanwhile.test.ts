@@ -33,6 +33,7 @@ it.each<[string, Change, Change, string[]]>([
   ['a field', { name: 'Mine', serialNumber: 'S1' }, { name: 'Theirs', serialNumber: 'S2' }, ['Name', 'Serial number']],
   ['a date', { until: new Date(2) }, { until: new Date(3) }, ['Until']],
   ['what was chosen', { item: { id: 2, name: 'Oven' } }, { item: { id: 3, name: 'Lathe' } }, ['Item']],
+  ['to the same choice, of which one knows more', { item: { id: 2, name: 'Oven' } }, { item: { id: 2, name: 'Oven', leaf: true } as typeof record.item }, []],
   ['different entries', { stages: stages({}, { ...record.stages[1]!, hints: 'Mine' }) }, { stages: stages({ hints: 'Theirs' }, record.stages[1]!) }, []],
   ['an entry', { stages: stages({ hints: 'Mine' }, record.stages[1]!) }, { stages: stages({ hints: 'Theirs' }, record.stages[1]!) }, ['Stages: Milling']],
   ['an entry that is gone', { stages: stages({}, { ...record.stages[1]!, hints: 'Mine' }) }, { stages: stages({}) }, ['Stages: Packing']],

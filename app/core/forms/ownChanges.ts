@@ -35,6 +35,9 @@ export function holds(whole: unknown, part: unknown): boolean {
   return part === null || part === undefined || isEquivalent(whole, part)
 }
 
+/** Whether it is a word that was typed, such as a tag, and somebody else has typed too and stored. */
+const isStoredAs = (entry: unknown, other: unknown) => isPlain(entry) && entry.id === null && isPlain(other) && isKey(nameOf(entry)) && nameOf(entry) === nameOf(other)
+
 /** What an entry is called on the screen. */
 function titleOf(entry: unknown): string {
   if (!isPlain(entry)) return ''
@@ -78,13 +81,13 @@ function mergeLists(base: unknown[], draft: unknown[], current: unknown[], at: P
     const [before, own] = [find(base, entry), find(draft, entry)]
     if (own === undefined) return before === undefined ? [entry] : []
     // Both may have added the same.
-    return [merge(before ?? (isPlain(own) ? { id: own.id } : undefined), own, entry, within(entry), tell)]
+    return [merge(before ?? {}, own, entry, within(entry), tell)]
   })
   const added = draft.flatMap((entry) => {
     if (find(current, entry) !== undefined) return []
     const before = find(base, entry)
-    // It was stored before, when the answer got lost.
-    if (before === undefined) return current.some(other => find(base, other) === undefined && holds(other, entry)) ? [] : [entry]
+    // It may have been stored before, when the answer got lost.
+    if (before === undefined) return current.some(other => isStoredAs(entry, other) || (find(base, other) === undefined && holds(other, entry))) ? [] : [entry]
     if (isEquivalent(withoutPlace(before), withoutPlace(entry))) return []
     if (isOnlyNamed(entry)) return [entry]
     // Somebody has taken it out, and so it would have to be stored anew.
@@ -99,6 +102,9 @@ const isSame = (one: unknown, other: unknown) => isEquivalent(one, other) || [on
 function merge(base: unknown, draft: unknown, current: unknown, at: Place, tell: Tell): unknown {
   if (isSame(base, draft)) return current
   if (isSame(base, current) || isSame(draft, current)) return draft
+  const isChosen = isPlain(draft) && isKey(draft.id) && !(isPlain(base) && base.id === draft.id)
+  // A list to choose from knows more of a record, or less, than those that refer to it.
+  if (isChosen && isPlain(current) && draft.id === current.id) return draft
   // Where another one was chosen, nothing fits the former. Its first save has given it an identifier.
   if (isPlain(base) && isPlain(draft) && isPlain(current) && base.id === draft.id && (!isKey(base.id) || base.id === current.id)) {
     const isEntry = at.entry !== undefined
