@@ -32,7 +32,7 @@ type Route = <Path extends string>(path: Path, answer: (call: Call<NamedIn<Path>
 export type Api = Record<'get' | 'post' | 'put' | 'delete', Route>
 
 /** Links can't carry headers, so the same values may stand in the query, where they come first. */
-export function headerOf(request: FastifyRequest, name: string) {
+function headerOf(request: FastifyRequest, name: string) {
   const value = (request.query as Record<string, unknown>)[name] ?? request.headers[name.toLowerCase()]
   return typeof value === 'string' ? value : ''
 }

@@ -6,6 +6,7 @@ import { orderFrom } from './orderFrom.ts'
 import { propertiesDue } from './productionCourse.ts'
 import { countOf, currentStageOf, plannedFor } from './productionFigures.ts'
 import type { OrderRecord, ProductionRecord, Records, StageRecord, WorkRecord } from './records.ts'
+import { canSignIn } from './staff.ts'
 import { hour, minute } from './times.ts'
 
 /** The business unit whose people carry out their orders by themselves; the others wait for whoever tries the program. */
@@ -52,7 +53,7 @@ export function orderCrewOf(records: Records, course: OrderCourse, now: () => nu
 
   /** Those who work there take turns. */
   function begin(run: ProductionRecord) {
-    const people = place.associations.map(({ userId }) => users.get(userId)).filter(user => !user.accountLocked && !user.accountDeactivated && user.roles.length === 1)
+    const people = place.associations.map(({ userId }) => users.get(userId)).filter(user => canSignIn(user) && user.roles.length === 1)
     run.stages.forEach((stage, index) => course.assign(run, stage, [people[(run.id + index) % people.length]!.id]))
     course.instantiate(run)
   }

@@ -92,5 +92,5 @@ export function orderViews(records: Records, now: () => number) {
     }
   }
 
-  return { partsOf, skuOf, stage, subProduction, summary, listed, order, activity }
+  return { skuOf, stage, subProduction, summary, listed, order, activity }
 }

@@ -51,7 +51,7 @@ export class SettingsError extends Error {
 }
 
 /** The fields that can't be used; their values may be secret. */
-export function faultsOf(settings: Record<string, unknown>): string[] {
+function faultsOf(settings: Record<string, unknown>): string[] {
   const wrongKind = Object.entries(appConfig).filter(([name, preset]) => {
     const given = settings[name]
     return given !== undefined && (typeof given !== typeof preset || given === null || Array.isArray(given) !== Array.isArray(preset))

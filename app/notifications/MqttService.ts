@@ -1,9 +1,9 @@
 import { debug } from '@/core/log'
+import { readJson } from '@/core/readJson'
 import { getMqttPath } from '@/core/server/restUtils'
 import { reported } from '@/core/server/server'
 import { isRecord } from '@/core/storage'
 import { catchUp, newNotificationEvent } from './NotificationService'
-import { parse } from './records'
 import { getTopics, type NotificationTopics } from './TopicsService'
 
 const retryAfter = 5000
@@ -25,7 +25,7 @@ let account: Promise<NotificationTopics> | undefined
 export const prepare = () => account ??= askUntilAnswered()
 
 function receive(body: string) {
-  const message = parse(body)
+  const message = readJson(body)
   if (isRecord(message) && isRecord(message.data)) newNotificationEvent(message.data)
 }
 

@@ -1,5 +1,6 @@
 import type { Id } from '@/core/ids'
 import type { Role } from '@/core/records'
+import { readJson } from '@/core/readJson'
 import { isRecord } from '@/core/storage'
 
 export type NotificationId = Id<'notification'>
@@ -29,21 +30,11 @@ export interface NotificationPayload {
   lastMessage?: unknown
 }
 
-/** The value in a JSON text; nothing when it is broken. */
-export function parse(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  }
-  catch {
-    return undefined
-  }
-}
-
 /** Every screen that shows one reads its `info`. */
 export const isNotification = (notice: unknown): notice is Notification =>
   isRecord(notice) && isRecord(notice.type) && typeof notice.type.code === 'string' && isRecord(notice.info)
 
 export function readNotification({ notification_db: content }: NotificationPayload): Notification | undefined {
-  const notice = typeof content === 'string' ? parse(content) : content
+  const notice = typeof content === 'string' ? readJson(content) : content
   return isNotification(notice) ? notice : undefined
 }

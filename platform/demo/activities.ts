@@ -3,7 +3,7 @@ import { addDays, addMinutes, isWeekend, nextMonday, setHours, startOfDay } from
 import { userTypes } from '../../app/core/constants.ts'
 import { collection } from '../collection.ts'
 import type { ActivityRecord, ItemRecord, PlanRecord, UserRecord } from '../records.ts'
-import { itemTree } from '../itemTree.ts'
+import { staffOf } from '../staff.ts'
 import { day, hour, minute } from '../times.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
@@ -23,9 +23,7 @@ export function createActivities({ users, groups }: Organisation, { items }: Ret
     requestId: 0, type: 'EVENT', wholeDay: false, plannedStartTime: null, plannedEndTime: now, startTime: null, endTime: null, checkList: [], questions: [], plannings: [],
   }))
 
-  const { rolesOf } = itemTree(items)
-  const holders = (item: ItemRecord, role: string) => users.where(user =>
-    !user.accountDeactivated && !user.accountLocked && rolesOf(user.id)(item).some(held => held === role))
+  const holders = staffOf(users, items)
   const categoryOf = (description: string) => requestCategories.first(entry => entry.module === 'MAINTENANCE' && entry.description === description)!.id
   const partOf = (description: string) => components.first(entry => entry.description === description)!.id
 

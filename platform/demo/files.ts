@@ -1,3 +1,4 @@
+import { fullName } from '../../app/core/organisation/fullName.ts'
 import { collection } from '../collection.ts'
 import type { FileRecord } from '../records.ts'
 import { faces } from './faces.ts'
@@ -9,7 +10,7 @@ import type { Registry } from './registry.ts'
 export function createFiles({ users, groups }: Organisation, { contacts }: Registry) {
   const images = collection<FileRecord>(40_001, () => ({ groupId: null, name: '', type: '', data: Buffer.alloc(0) }))
   Object.entries(faces).forEach(([name, face], index) => {
-    const user = users.first(entry => `${entry.firstName} ${entry.surname}` === name)!
+    const user = users.first(entry => fullName(entry) === name)!
     user.imageId = images.add({ name: `${name}.svg`, type: 'image/svg+xml', data: portrait(face, index) }).id
   })
   ;[...groups].forEach((group, index) => {

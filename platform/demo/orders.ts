@@ -5,6 +5,7 @@ import { orderFrom } from '../orderFrom.ts'
 import { productionCopies } from '../productionCopies.ts'
 import { plannedFor } from '../productionFigures.ts'
 import type { ItemRecord, OrderRecord, ProductionRecord, RequestRecord, StageCategoryRecord, StageRecord, UserRecord, WorkRecord } from '../records.ts'
+import { canSignIn } from '../staff.ts'
 import { day, hour, minute } from '../times.ts'
 import { startChances } from './chances.ts'
 import { mainGroupId } from './groups.ts'
@@ -40,7 +41,7 @@ export function createOrders(known: Known) {
 
   const partsOf = ({ subProductionIds }: OrderRecord) => subProductionIds.map(productions.get)
   const operatorsIn = ({ itemId }: OrderRecord) => items.get(itemId).associations.filter(({ role }) => role === userTypes.PRD_OPERATOR)
-    .map(({ userId }) => users.get(userId)).filter(user => !user.accountLocked && !user.accountDeactivated)
+    .map(({ userId }) => users.get(userId)).filter(canSignIn)
 
   function plan(templateName: string, customer: string, creationTime: number, changes: Partial<OrderRecord> = {}) {
     const template = orderTemplates.first(({ name }) => name === templateName)!

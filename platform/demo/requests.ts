@@ -1,13 +1,13 @@
 import { userTypes } from '../../app/core/constants.ts'
 import { collection } from '../collection.ts'
-import { itemTree } from '../itemTree.ts'
-import type { ChatRecord, ComponentRecord, ItemRecord, MessageRecord, RequestCategoryRecord, RequestRecord, UserRecord } from '../records.ts'
+import type { ChatRecord, ComponentRecord, MessageRecord, RequestCategoryRecord, RequestRecord, UserRecord } from '../records.ts'
 import { noticeModules, roleSets } from '../requestKinds.ts'
 import { startChances } from './chances.ts'
 import { formerTitles, maintenanceStories, productionStories, smallTalk, type Story } from './conversations.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
 import type { createPlant } from './plant.ts'
+import { staffOf } from '../staff.ts'
 import { day, hour, minute } from '../times.ts'
 
 const categories = {
@@ -33,9 +33,7 @@ export function createRequests({ users }: Organisation, { items }: ReturnType<ty
     operatorIds: [], assistances: [], chatId: null, solutionStatus: null, solutionDescription: null, closureUserId: null, replacements: [],
   }))
 
-  const { rolesOf } = itemTree(items)
-  const holders = (item: ItemRecord, role: string) => users.where(user =>
-    !user.accountDeactivated && !user.accountLocked && rolesOf(user.id)(item).some(held => held === role))
+  const holders = staffOf(users, items)
 
   type Setting = Pick<RequestRecord, 'kind' | 'currentStatus' | 'openingTime'> & Partial<RequestRecord>
 

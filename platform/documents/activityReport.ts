@@ -1,5 +1,6 @@
 import type { CheckResult, PlannedActivity } from '../../app/modules/maintenance/records.ts'
 import type { Priority } from '../../app/requests/records.ts'
+import { fullName } from '../../app/core/organisation/fullName.ts'
 import type { GroupRecord, ItemRecord, Sent } from '../records.ts'
 import type { Language } from '../refusal.ts'
 import { hour, minute } from '../times.ts'
@@ -67,16 +68,15 @@ export function activityReportPdf(activity: Sent<PlannedActivity>, { owner, item
     text(left, 34, 12, `${request.code}  –  ${request.title}`, { grey: 0.3 }),
     box(left, 40, right - left, 0.4, 0.3),
   )
-  const nameOf = ({ firstName, surname }: { firstName: string, surname: string }) => `${firstName} ${surname}`
 
   pair([word.item, [item.name, item.code].join('  –  ')], [word.serial, [item.serialNumber, item.producer].filter(Boolean).join('  –  ')])
   pair([word.owner, owner.name], [word.category, request.malfunctionCategory?.description ?? ''])
   pair([word.planned, writePeriod(type === 'EVENT' ? activity.plannedStartTime : null, activity.plannedEndTime, wholeDay)], [word.worked, writePeriod(activity.startTime, activity.endTime!)])
-  pair([word.plannedBy, (request.operators ?? []).map(({ user }) => nameOf(user)).join(', ')], [word.closedBy, request.closureUser ? `${nameOf(request.closureUser)}, ${writeTime(request.closureTime!)}` : ''])
+  pair([word.plannedBy, (request.operators ?? []).map(({ user }) => fullName(user)).join(', ')], [word.closedBy, request.closureUser ? `${fullName(request.closureUser)}, ${writeTime(request.closureTime!)}` : ''])
   pair([word.priority, priorities[request.priority]])
   if (request.problemDescription) pair([word.activity, request.problemDescription])
 
-  const staff = (request.maintenanceAssistances ?? []).map(({ user, involvementDuration }) => ({ name: nameOf(user), duration: involvementDuration ?? 0 }))
+  const staff = (request.maintenanceAssistances ?? []).map(({ user, involvementDuration }) => ({ name: fullName(user), duration: involvementDuration ?? 0 }))
   const total = staff.reduce((sum, { duration }) => sum + duration, 0)
   table([
     { title: word.people, x: 22, width: 130, of: ({ name }) => name },

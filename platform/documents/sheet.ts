@@ -2,7 +2,7 @@ import { box, text, wrap } from './pdf.ts'
 
 export const left = 20
 export const right = 190
-export const middle = 110
+const middle = 110
 const top = 25
 const bottom = 275
 

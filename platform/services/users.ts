@@ -1,3 +1,4 @@
+import { fullName } from '../../app/core/organisation/fullName.ts'
 import { type ListRules, pageOf } from '../collection.ts'
 import type { Fields } from '../fields.ts'
 import { itemTree } from '../itemTree.ts'
@@ -11,7 +12,7 @@ import { userSaving } from './userSaving.ts'
 
 export const userRules: ListRules<UserRecord> = {
   search: ({ firstName, surname, email }) => [`${firstName} ${surname}`, `${surname} ${firstName}`, email],
-  sort: ({ firstName, surname }) => `${firstName} ${surname}`,
+  sort: fullName,
   filters: {
     roleId: user => user.roles.map(code => roleOf(code).id),
     roleCode: user => user.roles,

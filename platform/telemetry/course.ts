@@ -3,7 +3,7 @@ import type { Course, SensorPropertyRecord } from '../records.ts'
 import { day, hour, minute } from '../times.ts'
 
 /** A chance between 0 and 1 that falls out the same whenever it is asked for. */
-export function chance(seed: number, index: number) {
+function chance(seed: number, index: number) {
   let state = Math.imul(seed ^ Math.imul(index, 0x9E3779B1), 0x85EBCA6B)
   state = Math.imul(state ^ state >>> 13, 0xC2B2AE35)
   return ((state ^ state >>> 16) >>> 0) / 0x1_0000_0000

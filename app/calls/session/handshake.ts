@@ -1,3 +1,4 @@
+import { readJson } from '@/core/readJson'
 import { isRecord } from '@/core/storage'
 
 /** What the two ends of a connection tell each other to find their way. */
@@ -11,13 +12,7 @@ export type RtcSignal =
 
 /** A message as it comes from outside; nothing when it is broken, or means nothing. */
 export function readRtcSignal(text: string): Exclude<RtcSignal, { type: '__set_session_key' }> | undefined {
-  let value: unknown
-  try {
-    value = JSON.parse(text)
-  }
-  catch {
-    return undefined
-  }
+  const value = readJson(text)
   if (!isRecord(value)) return undefined
   const { type, sdp, label, candidate } = value
   if (type === 'bye') return { type }

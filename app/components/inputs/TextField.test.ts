@@ -25,9 +25,6 @@ function open() {
   const save = async () => {
     await flushPromises()
     await page.get('form').trigger('submit')
-    // The form gives its fields a turn to finish.
-    await new Promise(resolve => setTimeout(resolve, 5))
-    await flushPromises()
   }
   return { contact, send, page, name: name!, email: email!, notes: notes!, faults, save }
 }
@@ -53,17 +50,17 @@ it('keeps the form from being sent, which then leads to the first field at fault
   contact.name = ' '
   email.focus()
   await save()
-  expect(faults()).toEqual(['Required', 'Required', ''])
-  expect(document.activeElement).toBe(name)
+  await expect.poll(faults).toEqual(['Required', 'Required', ''])
+  await expect.poll(() => document.activeElement).toBe(name)
 
   Object.assign(contact, { name: 'Dora', email: 'dora@' })
   await save()
-  expect(faults()).toEqual(['', 'Invalid email', ''])
-  expect(document.activeElement).toBe(email)
+  await expect.poll(faults).toEqual(['', 'Invalid email', ''])
+  await expect.poll(() => document.activeElement).toBe(email)
   expect(send).not.toHaveBeenCalled()
 
   contact.email = 'dora@posta.example'
   await save()
-  expect(send).toHaveBeenCalledOnce()
+  await expect.poll(() => send).toHaveBeenCalledOnce()
   expect(button.attributes()).not.toHaveProperty('aria-disabled')
 })

@@ -11,4 +11,7 @@ export function writeDate(point: Point, pattern: string): string {
   return isValid(point) ? format(point, pattern) : ''
 }
 
+/** A day and its time. */
+export const writeMoment = (point: Point) => `${writeDate(point, 'PP')} ${writeDate(point, 'p')}`
+
 export const capitalise = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)

@@ -53,7 +53,7 @@ function headersFor(address: string, token?: string) {
 }
 
 /** Turns every date of a body into epoch milliseconds, in the caller's own record. */
-export function datesToNumbers(body: unknown) {
+function datesToNumbers(body: unknown) {
   if (!isRecord(body) && !Array.isArray(body)) return
   const record = body as Record<string, unknown>
   for (const [name, value] of Object.entries(record)) {

@@ -39,7 +39,7 @@ export async function update() {
 }
 
 /** Takes over what the server has stored of the own profile. */
-export function keep(user: User) {
+function keep(user: User) {
   profile.value = user
   if (user.language) setCurrent(user.language)
 }

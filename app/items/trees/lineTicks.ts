@@ -8,7 +8,7 @@ export const isLine = ({ item }: TreeNode) => item.type === itemTypes.line
 
 export const linesIn = (nodes: readonly TreeNode[]) => [...everyNode(nodes)].filter(isLine)
 
-export const makes = ({ lineAssociations }: Pick<Sku, 'lineAssociations'>, { item }: TreeNode) => lineAssociations.some(({ line }) => line.id === item.id)
+const makes = ({ lineAssociations }: Pick<Sku, 'lineAssociations'>, { item }: TreeNode) => lineAssociations.some(({ line }) => line.id === item.id)
 
 export function tickOf(sku: Sku, lines: readonly TreeNode[]): Tick {
   const ticked = lines.filter(line => makes(sku, line)).length

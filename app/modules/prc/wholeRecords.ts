@@ -53,7 +53,7 @@ function wholeTemplateStage(stage: PrcTemplateStage) {
   return stage
 }
 
-export function wholeSubProductionTemplate(part: SubProductionTemplate) {
+function wholeSubProductionTemplate(part: SubProductionTemplate) {
   fill(part, ['documents', 'properties', 'stages'])
   part.stages = inOrder(part.stages.map(wholeTemplateStage))
   return part

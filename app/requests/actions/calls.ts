@@ -7,7 +7,7 @@ import { showToast } from '@/core/toasts/toasts'
 import * as chooseUserModal from '../chooseUserModal'
 
 /** Everybody else who takes part, each with a role. */
-export function othersIn({ participantsField, operator }: RequestKind, request: Request): Required<RequestParticipant>[] {
+function othersIn({ participantsField, operator }: RequestKind, request: Request): Required<RequestParticipant>[] {
   const operators = (request.operators ?? []).map(({ user }) => ({ user, role: { code: operator } }))
   return [...operators, ...(request[participantsField] ?? []) as Required<RequestParticipant>[]].filter(({ user }) => !isYou(user))
 }

@@ -32,7 +32,7 @@ const retryAfter = 5000
 const isUnreachable = ({ status }: ServerError) => status < 0 || status >= 500
 
 /** Keeps what somebody writes until the server has it, in its order, over outages and a reload of the page. */
-export function createOutbox(name: string, firstPost: Post) {
+function createOutbox(name: string, firstPost: Post) {
   let post = firstPost
   const stored = readStored(sessionStorage, name, isStored)
   let latest = 0

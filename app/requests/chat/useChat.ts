@@ -3,10 +3,10 @@ import type { RoleCode } from '@/core/constants'
 import type { ChatMessage } from '../records'
 import type { RequestKind } from '../kinds'
 import { onScopeDispose, shallowReactive } from 'vue'
+import { readJson } from '@/core/readJson'
 import { reported } from '@/core/server/server'
 import { isYou } from '@/core/session/authUserUtils'
 import { isRecord } from '@/core/storage'
-import { parse } from '@/notifications/records'
 import { outboxOf } from './outbox'
 
 const pageSize = 20
@@ -18,8 +18,8 @@ const calm = 300
 const burst = 100
 
 /** A message as a notice brings it; nothing when it is broken. */
-export function readMessage(content: unknown): ChatMessage | undefined {
-  const message = typeof content === 'string' ? parse(content) : content
+function readMessage(content: unknown): ChatMessage | undefined {
+  const message = typeof content === 'string' ? readJson(content) : content
   const isMessage = isRecord(message) && Boolean(message.id) && typeof message.timestamp === 'number' && isRecord(message.user)
   return isMessage ? message as unknown as ChatMessage : undefined
 }

@@ -1,6 +1,7 @@
 import type { ActionLog, ActionStatus, ExecutedAction } from '../records'
 import type { Value } from '@/modules/tel/records'
 import { open } from '@/core/dialogs/genericTextModal'
+import { readJson } from '@/core/readJson'
 import { isRecord } from '@/core/storage'
 import { t } from '@/core/texts/translationsService'
 import { writeValue } from '@/modules/tel/shared/values'
@@ -13,18 +14,9 @@ export interface LogEntry {
   action?: ExecutedAction
 }
 
-const parsed = (text?: string | null): unknown => {
-  try {
-    return JSON.parse(text ?? '')
-  }
-  catch {
-    return undefined
-  }
-}
-
 /** What led to an action. Whatever of it is missing or broken is left empty. */
 export function readEntry({ messagePayload, executedAction }: ActionLog): LogEntry {
-  const payload = parsed(messagePayload)
+  const payload = readJson(messagePayload ?? '')
   const { type, value, propertyName, objectName } = isRecord(payload) ? payload : {}
   const textOf = (field: unknown) => typeof field === 'string' ? field : ''
   return {

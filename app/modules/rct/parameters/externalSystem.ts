@@ -1,23 +1,9 @@
+import { parseUrl } from '@/core/browsers'
+
 /** Parameters may stand anywhere in an address, even for its host. */
 export function isAddress(text = '') {
   const filled = text.trim().replace(/\{\{[^}]+\}\}/g, 'x')
-  if (!/^[a-z][a-z\d+.-]*:\/\/[^\s/?#]+\S*$/i.test(filled)) return false
-  try {
-    return Boolean(new URL(filled))
-  }
-  catch {
-    return false
-  }
-}
-
-/** Wrapped, since null is JSON too. */
-export function readJson(text: string): { value: unknown } | undefined {
-  try {
-    return { value: JSON.parse(text) as unknown }
-  }
-  catch {
-    return undefined
-  }
+  return /^[a-z][a-z\d+.-]*:\/\/[^\s/?#]+\S*$/i.test(filled) && parseUrl(filled) !== undefined
 }
 
 /** What lets others in is kept from those who look over one's shoulder. */

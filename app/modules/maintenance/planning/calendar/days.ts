@@ -7,7 +7,7 @@ import { startOf } from '../../shared/activityPlan'
 export const dayKey = (date: Date) => fromDateToIso('DAY', date)
 
 /** The day under which an entry stands. */
-export const dateOf = (entry: CalendarEntry) => {
+const dateOf = (entry: CalendarEntry) => {
   const start = entry.type === 'EVENT' ? startOf(entry) : undefined
   return startOfDay(start ? addDays(start, (entry.dayNum ?? 1) - 1) : entry.plannedEndTime)
 }
