@@ -2,6 +2,7 @@ import type { Component } from 'vue'
 import type { RouteComponent } from 'vue-router'
 import type { CallModule } from '@/calls/records'
 import type { RoleCode } from '@/core/constants'
+import type { Screen } from '@/core/pages/pages'
 import type { PageResult } from '@/core/records'
 import type { PageQuery } from '@/core/server/server'
 import type { Item } from '@/items/records'
@@ -73,5 +74,17 @@ function pageFor(load: () => Promise<{ default: Component }>, kind: Load) {
     return defineComponent({ inheritAttrs: false, setup: (_, { attrs }) => () => h(page, { ...attrs, kind: own }) })
   }
 }
-export const requestsPage = (kind: Load) => pageFor(() => import('./list/RequestsPage.vue'), kind)
-export const requestPage = (kind: Load) => pageFor(() => import('./page/RequestPage.vue'), kind)
+
+/** For the table of a module that keeps requests. */
+export const requestScreens = <Role extends string>(kind: Load, roles: readonly Role[]): Screen<Role>[] => [
+  { name: 'requests', roles, menu: { label: 'requests', icon: 'fa-comments' }, view: pageFor(() => import('./list/RequestsPage.vue'), kind) },
+  {
+    name: 'request',
+    path: 'requests/:id',
+    roles,
+    title: { label: 'request', icon: 'fa-comment' },
+    list: 'requests',
+    keepsOnQuery: true,
+    view: pageFor(() => import('./page/RequestPage.vue'), kind),
+  },
+]

@@ -4,16 +4,16 @@ import { attachedDocuments } from '../attachedDocuments.ts'
 import { pageOf } from '../collection.ts'
 import type { Fields } from '../fields.ts'
 import { filled } from '../forms.ts'
-import { itemTree } from '../itemTree.ts'
 import { productionViews } from '../productionViews.ts'
 import type { ItemRecord, OrderTemplateRecord, Sent, SubTemplateRecord, TemplateStageRecord } from '../records.ts'
-import { refuse, refuseAsMissing, refuseForm } from '../refusal.ts'
+import { refuseAsMissing, refuseForm } from '../refusal.ts'
 import { described } from '../requestViews.ts'
 import { ownRecord } from '../rights.ts'
 import type { Service } from '../server.ts'
 import { tagOf } from '../tags.ts'
 import { placedAt, templateParts } from '../templateParts.ts'
-import { requireChangeable, requirePlanner, templatesSeenBy, templateStatusOf } from '../templateRights.ts'
+import { templateResource } from '../templateResource.ts'
+import { requireChangeable, requirePlanner } from '../templateRights.ts'
 
 const visibilities = ['DRAFT', 'HIDDEN', 'INSTANTIABLE'] as const
 
@@ -46,33 +46,6 @@ export const orderTemplates: Service = ({ at, records, now }) => {
     }
   }
 
-  function templateAt(call: Call, id = call.params.id!) {
-    const template = ownRecord(call.caller, orderTemplates, id)
-    return templatesSeenBy(records, call)(template) ? template : refuseAsMissing()
-  }
-  function changeable(call: Call, id?: string) {
-    const template = templateAt(call, id)
-    requireChangeable(call, template)
-    return template
-  }
-  /** Parts belong to their template: what protects it protects them. */
-  function partAt(call: Call<'id'>) {
-    const part = ownRecord(call.caller, subTemplates, call.params.id)
-    return { part, owner: changeable(call, String(ownerOf(part).id)) }
-  }
-
-  get('productionOrderTemplates', (call) => {
-    const { query } = call
-    const { above } = itemTree(items)
-    const isSeen = templatesSeenBy(records, call)
-    const places = new Set(query.texts('itemId').flatMap(id => [id, ...query.flag('inherited') ? above(items.get(id)).map(item => String(item.id)) : []]))
-    return pageOf(orderTemplates.where(template => isSeen(template) && (!places.size || places.has(String(template.itemId)))), query, {
-      search: template => [template.name, template.description, items.get(template.itemId).name],
-      filters: { status: templateStatusOf, tag: ({ tagIds }) => tagIds.map(id => orderTags.find(id)?.description) },
-      sort: template => template.name,
-    }, view)
-  })
-  get('productionOrderTemplates/:id', call => view(templateAt(call)))
   get('productionOrderTags', ({ caller, query }) => pageOf(orderTags.where(({ groupId }) => groupId === caller.group.id), query, {
     search: tag => [tag.description],
     sort: tag => tag.description,
@@ -102,28 +75,22 @@ export const orderTemplates: Service = ({ at, records, now }) => {
     if (!present) template.subTemplateIds = body.records('subProductionTemplates').map(form => readPart(form, subTemplates.add({ groupId })).id)
     return view(template)
   }
-  post('productionOrderTemplates', call => save(call, false))
-  post('productionOrderTemplates/draft', call => save(call, true))
-  put('productionOrderTemplates/:id', call => save(call, false, changeable(call)))
-  put('productionOrderTemplates/:id/draft', (call) => {
-    const template = changeable(call)
-    // Orders may start from it: what is final stays so.
-    if (template.visibilityStatus !== 'DRAFT') refuse(400, 111, { en: 'This template is no longer a draft.', it: 'Questo template non è più una bozza.' })
-    return save(call, true, template)
-  })
-  for (const [path, from, to] of [['hide', 'INSTANTIABLE', 'HIDDEN'], ['makeVisible', 'HIDDEN', 'INSTANTIABLE']] as const) {
-    put(`productionOrderTemplates/:id/${path}`, (call) => {
-      const template = changeable(call)
-      if (template.visibilityStatus === from) template.visibilityStatus = to
-      return view(template)
-    })
-  }
-  remove('productionOrderTemplates/:id', (call) => {
-    const template = changeable(call)
-    template.subTemplateIds.map(subTemplates.get).forEach(subTemplates.remove)
-    orderTemplates.remove(template)
+
+  const { templateAt, changeable } = templateResource(api, 'productionOrderTemplates', orderTemplates, records, {
+    view,
+    save,
+    remove(template) {
+      template.subTemplateIds.map(subTemplates.get).forEach(subTemplates.remove)
+      orderTemplates.remove(template)
+    },
+    filters: { tag: ({ tagIds }) => tagIds.map(id => orderTags.find(id)?.description) },
   })
 
+  /** Parts belong to their template: what protects it protects them. */
+  function partAt(call: Call<'id'>) {
+    const part = ownRecord(call.caller, subTemplates, call.params.id)
+    return { part, owner: changeable(call, String(ownerOf(part).id)) }
+  }
   function savePart({ body }: Call, owner: OrderTemplateRecord, present?: SubTemplateRecord) {
     filled(body, 'name')
     const faults = parts.faultsIn(body.records('stages'))

@@ -29,7 +29,8 @@ export const screens = [corePages, ...modules.map(module => module.default)].fla
 
 export const shapeOf = (path: string) => path.replace(/:\w+/g, ':')
 export const isAt = ({ path }: Screen, address: string) => new RegExp(`^${shapeOf(path).replaceAll(':', '[^/]+')}$`).test(address.split('?')[0]!)
-export const isAlike = (screen: Screen) => (other: Screen) => String(other.view) === String(screen.view)
+/** The same code, for the same kind of records. */
+export const isAlike = (screen: Screen) => (other: Screen) => other.view === screen.view
 
 /** The frame around the pages is swept together with the first page that it holds. */
 export const isFirst = (screen: Screen) => !screen.shell || screens.find(({ shell }) => shell === screen.shell) === screen

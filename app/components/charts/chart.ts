@@ -96,11 +96,17 @@ export const columnStyle = (color: string, { alpha, dashLength }: RowStyle) => (
 })
 
 /** What a chart needs besides its own option. */
-export const drawnOption = ({ option, balloon }: Drawing): ChartOption => ({
+export const drawnOption = ({ option }: Drawing): ChartOption => ({
   animation: false,
   textStyle,
   grid: { left: 8, right: 12, top: 36, bottom: 8 },
+  ...option,
+})
+
+/** What the cursor needs on top. */
+export const balloonOption = ({ balloon, isRound }: Drawing): ChartOption => ({
   tooltip: {
+    show: !isRound,
     trigger: 'axis',
     axisPointer: { type: 'shadow', shadowStyle: { color: '#444', opacity: 0.1 } },
     confine: true,
@@ -110,5 +116,4 @@ export const drawnOption = ({ option, balloon }: Drawing): ChartOption => ({
       return shown ? balloonBox(shown) : ''
     },
   },
-  ...option,
 })

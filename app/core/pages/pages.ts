@@ -68,8 +68,8 @@ export interface AppModule {
 }
 
 /** A screen of a module; each role that has it gets a page of its own, such as `prd-manager-lines`. */
-interface Screen<Role extends string, Name extends string = string> {
-  name: Name
+export interface Screen<Role extends string> {
+  name: string
   /** Address after the module's and the role's part, such as `lines/:id`; the screen's name if missing. */
   path?: string
   roles: readonly Role[]

@@ -11,7 +11,9 @@ function formatOf(decimals: number, useGrouping: 'always' | false = 'always') {
 }
 
 /** The one way in which numbers are shown: in the user's language, with at most so many decimals. */
-export const writeNumber = (value: number, decimals = 6): string => formatOf(decimals).format(value)
+export const writeNumber = (value: number, decimals = 6): string =>
+  // Small whole numbers look alike in all languages, and the first of a start would wait for the browser's tables.
+  Number.isInteger(value) && Math.abs(value) < 1000 ? String(value) : formatOf(decimals).format(value)
 
 /** A number that is a code or the number of a page: its digits stay together. */
 export const writePlain = (value: number): string => formatOf(20, false).format(value)

@@ -3,23 +3,19 @@ import type { ActivityAction } from './activityRules'
 import type { Request } from '@/requests/records'
 import { confirmLightly } from '@/core/dialogs/confirm'
 import { t } from '@/core/texts/translationsService'
+import { actionIcons } from '@/requests/actions/perform'
 import { MntRequestsService } from './MntRequestsService'
 import * as mntCompleteActivityModal from './report/mntCompleteActivityModal'
 import * as editMntActivityPlanModal from './shared/editMntActivityPlanModal'
 
 export const activityIcons: Record<ActivityAction, string> = {
-  partecipate_in_the_work: 'fa-thumbs-up',
+  ...actionIcons,
+  partecipate_in_the_work: actionIcons.accept_request,
   repeat: 'fa-clone',
   rescheduling: 'fa-calendar',
-  edit: 'fa-pencil',
-  close: 'fa-lock',
-  edit_closure: 'fa-pencil',
-  video_call: 'fa-video-camera',
+  edit: actionIcons.edit_request,
   download_report: 'fa-download',
-  enter_in_the_activity: 'fa-sign-in',
-  ask_manager_support: 'fa-black-tie',
-  ask_supervisor_support: 'fa-life-ring',
-  add_maintenance_assistance: 'fa-user-plus',
+  enter_in_the_activity: actionIcons.enter_in_the_request,
   fill: 'fa-check',
 }
 

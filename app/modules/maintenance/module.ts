@@ -1,6 +1,6 @@
 import { modules, userTypes } from '@/core/constants'
 import { type AppModule, defineModule } from '@/core/pages/pages'
-import { requestPage, requestsPage } from '@/requests/kinds'
+import { requestScreens } from '@/requests/kinds'
 
 const requests = () => import('./requests/requestKind')
 
@@ -41,16 +41,7 @@ const { pages, ...frame } = defineModule({
     notices: () => import('./MaintenanceNotifService'),
   },
   screens: [
-    { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' }, view: requestsPage(requests) },
-    {
-      name: 'request',
-      path: 'requests/:id',
-      roles: everyone,
-      title: { label: 'request', icon: 'fa-comment' },
-      list: 'requests',
-      keepsOnQuery: true,
-      view: requestPage(requests),
-    },
+    ...requestScreens(requests, everyone),
     { name: 'planning', roles: planners, menu: { label: 'planning', icon: 'fa-calendar-check-o' }, keepsOnQuery: true, view: () => import('./planning/PlanningPage.vue') },
     {
       name: 'activity',

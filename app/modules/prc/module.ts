@@ -1,7 +1,7 @@
 import { modules, userTypes } from '@/core/constants'
 import { defineModule } from '@/core/pages/pages'
 import { showTab } from '@/items/showTab'
-import { requestPage, requestsPage } from '@/requests/kinds'
+import { requestScreens } from '@/requests/kinds'
 import { roles } from '../prd/module'
 
 const requests = () => import('./requests/requestKind')
@@ -65,15 +65,6 @@ export default defineModule({
       keepsOnQuery: true,
       view: () => import('./templates/TemplatePage.vue'),
     },
-    { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' }, view: requestsPage(requests) },
-    {
-      name: 'request',
-      path: 'requests/:id',
-      roles: everyone,
-      title: { label: 'request', icon: 'fa-comment' },
-      list: 'requests',
-      keepsOnQuery: true,
-      view: requestPage(requests),
-    },
+    ...requestScreens(requests, everyone),
   ],
 })

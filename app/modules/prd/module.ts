@@ -1,7 +1,7 @@
 import { itemTypes, modules, userTypes } from '@/core/constants'
 import { defineModule } from '@/core/pages/pages'
 import { showTab } from '@/items/showTab'
-import { requestPage, requestsPage } from '@/requests/kinds'
+import { requestScreens } from '@/requests/kinds'
 
 /** Production orders are worked by the same people. */
 export const roles = {
@@ -69,16 +69,7 @@ export default defineModule({
       keepsOnQuery: true,
       view: () => import('./templates/TemplatePage.vue'),
     },
-    { name: 'requests', roles: everyone, menu: { label: 'requests', icon: 'fa-comments' }, view: requestsPage(requests) },
-    {
-      name: 'request',
-      path: 'requests/:id',
-      roles: everyone,
-      title: { label: 'request', icon: 'fa-comment' },
-      list: 'requests',
-      keepsOnQuery: true,
-      view: requestPage(requests),
-    },
+    ...requestScreens(requests, everyone),
     { name: 'statistics', roles: ['admin', 'manager', 'supervisor'], menu: { label: 'statistics', icon: 'fa-bar-chart' }, view: () => import('./statistics/StatisticsPage.vue') },
   ],
 })

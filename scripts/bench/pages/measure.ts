@@ -23,7 +23,8 @@ async function goAndSettle(address: string) {
   performance.mark('asked')
   const start = performance.now()
   location.hash = address
-  const isWaiting = () => !last || performance.now() < last + 400 || document.querySelector('main :is([aria-busy=true], .q-spinner)') !== null
+  // Articles out of sight are drawn once the page has stood for a while.
+  const isWaiting = () => !last || performance.now() < last + 400 || document.querySelector('main :is([aria-busy=true]:not(article), .q-spinner)') !== null
   do await new Promise(resolve => setTimeout(resolve, 50))
   while (isWaiting() && performance.now() < start + 8000)
   observer.disconnect()

@@ -6,10 +6,6 @@ import { useServerTime } from '@/core/dates/serverTime'
 import { ServerError } from '@/core/server/server'
 import { useShownStage } from './shownStage'
 
-/** The sides of a production that has ended. */
-export const summaryTabs = { DETAILS: 'informations', STAGES: 'stages' } as const
-export type SummaryTab = keyof typeof summaryTabs
-
 interface Host {
   /** Shows at once what is written into it. */
   production: Ref<Run>
@@ -32,7 +28,7 @@ export const stagesOnceLoaded = (shown: () => readonly StageInstance[], reload: 
 function runScreen({ production, reload, askItself }: Host) {
   // One that ends while it is looked at stays as it is: its last stage may still be read.
   const isFinished = Boolean(production.value.endTime)
-  const tab = shallowRef<SummaryTab>(useRoute().query.tab === 'STAGES' ? 'STAGES' : 'DETAILS')
+  const tab = shallowRef<'DETAILS' | 'STAGES'>(useRoute().query.tab === 'STAGES' ? 'STAGES' : 'DETAILS')
   const shown = useShownStage(() => production.value, (): Record<string, string> => isFinished ? { tab: tab.value } : {})
 
   /** The information about a running production that is open, if any. */

@@ -19,7 +19,6 @@ export function occurrencesChart(data: PropertyChartData, isFunnel = false): Cha
     isEmpty: false,
     isRound: true,
     option: {
-      tooltip: { show: false },
       series: isFunnel
         ? { ...slices, type: 'funnel', top: 24, bottom: 24, left: 24, right: '35%', minSize: '4%', label: { ...slices.label, position: 'right' } }
         // Beside a large pie, a phone has no room for what its slices are.
