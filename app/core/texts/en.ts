@@ -53,7 +53,7 @@ export default {
   all: 'All',
   login_successful: 'Login successful',
   signed_out: 'You are signed out',
-  signed_out_des: 'What you were doing here stays if you sign in again in another tab.',
+  signed_out_des: 'Sign in again to go on where you were.',
   cancel: 'Cancel',
   group_name: 'Group name',
 
