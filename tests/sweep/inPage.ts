@@ -44,6 +44,11 @@ export function flaws(data: string) {
     if (text.right <= 0 || text.left >= innerWidth || !text.width) continue
     check(node.nodeValue)
 
+    let block = owner
+    while (/inline$|contents/.test(getComputedStyle(block).display)) block = block.parentElement!
+    const room = block.getBoundingClientRect()
+    const isSpilt = room.width > 2 && getComputedStyle(block).overflowX === 'visible' && (text.right > room.right + 2 || text.left < room.left - 2)
+
     let isSeen = true
     for (let frame: HTMLElement | null = owner; frame; frame = frame.parentElement) {
       const { position, display, overflowX, overflowY, textOverflow, webkitLineClamp } = getComputedStyle(frame)
@@ -63,6 +68,7 @@ export function flaws(data: string) {
       }
       if (position === 'fixed') break
     }
+    if (isSeen && isSpilt) found.add(`spills "${node.nodeValue.trim().slice(0, 50)}"`)
     // A word on two lines has too little room.
     if (isSeen && range.getClientRects().length > 1) {
       for (const { 0: word, index } of node.nodeValue.matchAll(/(?<!\S)\p{L}{2,20}(?!\S)/gu)) {

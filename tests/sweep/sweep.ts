@@ -1,6 +1,7 @@
 import type { BrowserContext, BrowserContextOptions, Route } from '@playwright/test'
 import { expect, people, test as base } from '../support.ts'
 import { addressesOf, openAll, share } from './exploring.ts'
+import { layers } from './inPage.ts'
 import { isAlike, isFirst, isRepeated, peopleFor, type Screen, screens } from './screens.ts'
 import { isData, isPicture, nameOf, pause, Tab } from './Tab.ts'
 
@@ -112,12 +113,15 @@ for (const { screen, who } of visits) {
       const phones = await Promise.all([1, 2, 3].map(() => openTab({ storageState, locale: 'it-IT', viewport: { width: 360, height: 740 } })))
       await Promise.all(phones.map(phone => phone.open(address!)))
       await openAll(phones, address!, 'main', async (phone, way) => {
-        await phone.settled()
+        const { address: here } = await phone.settled()
+        if (here !== address && !await phone.page.evaluate(layers)) for (const request of phone.asked) if (!askedAt.has(request)) askedAt.set(request, here)
         for (const flaw of await phone.flaws()) note(flaw, `${way} 360`)
         noteFaults(phone, 'the page', way)
       })
       await Promise.all(phones.map(phone => phone.page.close()))
     }
+    /** All that the page asks for, with its address; a tab has one of its own. */
+    const askedAt = new Map<string, string>()
     const readInAllWidths = async () => {
       await narrow('it', 'it-IT')
       await narrow('en', 'en-GB')
@@ -146,23 +150,23 @@ for (const { screen, who } of visits) {
     }
     noteFaults(tab, 'the page', 'healthy')
 
-    async function spoilAnswers() {
-      const requests = [...new Set([...atStart, ...again])]
+    async function spoilAnswers(requests: string[], here: string, whole: string) {
+      const jobs = requests
         // The settings of the program are the login page's matter, and what the frame asks for that of the first page.
         .filter(request => !screen.shell || !request.startsWith('vorkanta-app/'))
         .filter(request => isFirst(screen) || again.has(request) || !ofFrame.has(request))
-      const jobs = requests.flatMap(request => Object.keys(spoils).slice(0, isPicture(request) ? 2 : undefined).map(spoil => ({ request, spoil })))
+        .flatMap(request => Object.keys(spoils).slice(0, isPicture(request) ? 2 : undefined).map(spoil => ({ request, spoil })))
       if (screen.shell) await Promise.all(tabs.map(each => each.leave()))
 
       await share(tabs, jobs, async (tab, { request, spoil }) => {
         const blame = (what: string) => note(`${request}: ${what}`, spoil)
         await tab.page.route(url => nameOf(url) === request, spoils[spoil]!)
-        let seen = await tab.open(address!, isFirst(screen) || !again.has(request))
+        let seen = await tab.open(here, isFirst(screen) || !again.has(request))
         if (seen.isEndless) blame('loads for ever')
         if (seen.isPwned) blame('markup becomes part of the page')
         for (const flaw of await tab.flaws()) blame(flaw)
         if (seen.isBlank && !seen.told.length) blame('the page is blank')
-        else if (seen.text !== whole!.text && !seen.told.length && !seen.isEndless && !isPicture(request)) blame('something is missing, and nothing says so')
+        else if (seen.text !== whole && !seen.told.length && !seen.isEndless && !isPicture(request)) blame('something is missing, and nothing says so')
         await tab.page.unrouteAll({ behavior: 'ignoreErrors' })
 
         let reloads = 0
@@ -170,14 +174,22 @@ for (const { screen, who } of visits) {
           await button.click({ timeout: 5000 }).catch(() => undefined)
           seen = await tab.settled()
         }
-        if (reloads && seen.text !== whole!.text) blame(`is not whole after a reload: ${difference(whole!.text, seen.text)}`)
+        if (reloads && seen.text !== whole) blame(`is not whole after a reload: ${difference(whole, seen.text)}`)
         if (screen.shell && !await tab.leave()) {
           blame('the menu leads nowhere')
-          await tab.open(address!, true)
+          await tab.open(here, true)
           await tab.leave()
         }
         noteFaults(tab, request, spoil)
       })
+    }
+
+    /** The other tabs ask for more when they are opened. */
+    async function spoilAnswersOfTabs() {
+      for (const here of new Set(askedAt.values())) {
+        const requests = [...askedAt].filter(([request, at]) => at === here && !atStart.has(request)).map(([request]) => request)
+        if (requests.length) await spoilAnswers(requests, here, (await tab.open(here, true)).text)
+      }
     }
 
     /** Leaves for another page before the answers are here: the one that is most easily mixed up with this one. */
@@ -216,10 +228,13 @@ for (const { screen, who } of visits) {
       await openAll(tabs, address!, isFirst(screen) ? 'main, header' : 'main', check)
     }
 
-    await spoilAnswers()
+    await spoilAnswers([...new Set([...atStart, ...again])], address, whole!.text)
     await Promise.all([screen.shell && leaveEarly(), readInAllWidths()])
-    if (screen.shell) await openAllNarrow()
-    if (screen.shell) await writeMarkup()
+    if (screen.shell) {
+      await openAllNarrow()
+      await spoilAnswersOfTabs()
+      await writeMarkup()
+    }
     report()
   })
 }
