@@ -59,7 +59,7 @@ test('a spindle runs hot: the lathe is mended, its order goes on, and on Monday 
   })
 
   await test.step('the assistant calls the operator at the lathe, who stops it', async () => {
-    await press(katarzyna, 'CHAT')
+    await press(katarzyna, 'Chat')
     await press(katarzyna, 'Video Call')
     await expect(dialog(nicola)).toContainText('Katarzyna Nowicka')
     await press(nicola, 'Answer')
