@@ -105,7 +105,7 @@ test('parameters go where the cursor was, can be undone, and show as tags', asyn
   // Meanwhile somebody else does the same.
   Object.assign(applet.actions[0]!, { json: { info: { content: 'Run' }, recipients: { users: [], categories: [] } } })
   await dialog.getByRole('button', { name: 'Save' }).click()
-  await expect(dialog.getByText('Changed by both of you')).toBeVisible()
+  await expect(dialog.getByRole('alert').filter({ hasText: 'Somebody else has changed this' }).locator('b')).toHaveText(['Actions'])
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toHaveCount(0)
   await expect(page.getByText('Omar Haddad')).toBeVisible()

@@ -61,6 +61,28 @@ test('a tab hides its page when its user has signed out beside it, and gives it 
   await expect(other.getByLabel('Title')).toHaveValue('New seal')
 })
 
+test('a session that ends over an open dialog takes nothing of it', async ({ page, platform, signIn }) => {
+  await signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning')
+  await page.getByRole('button', { name: 'New activity' }).click()
+  await page.getByLabel('Title').fill('New seal')
+  for (const session of platform.records.sessions) session.expires = 0
+  await page.getByRole('combobox', { name: 'Item' }).fill('Lathe')
+
+  const cover = page.getByRole('dialog', { name: 'You are signed out' })
+  await expect(cover.getByLabel('Email', { exact: true })).toHaveValue(people.maintenanceAssistant)
+  await expect(cover.getByLabel('Password')).toBeFocused()
+  await page.keyboard.type('Demo2025')
+  await page.keyboard.press('Enter')
+  await expect(cover.getByText('Wrong e-mail or password')).toBeVisible()
+  await cover.getByLabel('Password').fill('Demo2026')
+  await page.keyboard.press('Enter')
+  await expect(cover).toHaveCount(0)
+  await page.getByRole('combobox', { name: 'Item' }).fill('Lathe TR-60')
+  await page.getByRole('option', { name: 'Lathe TR-60' }).click()
+  await expect(page.getByLabel('Title')).toHaveValue('New seal')
+  await expect(page.getByText('already connected from another device')).toHaveCount(0)
+})
+
 test('what a user may see comes late with his profile, but it comes', async ({ page, platform, signIn }) => {
   await signIn(people.admin)
   for (const [address, ofModule] of [['/sku/65001', page.getByRole('tab', { name: 'Production' })], ['/prd/admin/templates/75001', page.getByText('Line warehouse')]] as const) {

@@ -20,6 +20,9 @@ test('a note is written, changed and deleted, and nothing typed is lost when it 
   await dialog.getByLabel('Notes').fill('  Seal changed\n<b>twice</b>  ')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog.getByRole('alert')).toContainText('Too long')
+  platform.next('POST', address, { lose: true })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByRole('alert')).toContainText('nothing is saved twice')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toHaveCount(0)
   // What people type is text, with its lines.
@@ -42,7 +45,8 @@ test('a note is written, changed and deleted, and nothing typed is lost when it 
 })
 
 test('the working time of all who are done is corrected at once', async ({ page, platform, signIn }) => {
-  await signIn(people.admin, '/gallery?show=stages')
+  const [found] = await Promise.all([page.waitForResponse(/roleCode=USER.PRD.PRD_OPERATOR/), signIn(people.admin, '/gallery?show=stages')])
+  const { results: crew } = await found.json() as { results: object[] }
   await page.getByRole('checkbox', { name: 'operators' }).check()
   await page.getByRole('button', { name: 'Shaft 25 mm' }).first().click()
   await page.getByRole('button', { name: /^Stage 1:/ }).click()
@@ -54,7 +58,9 @@ test('the working time of all who are done is corrected at once', async ({ page,
   await expect(dialog.getByRole('group')).toHaveCount(2)
   await dialog.getByRole('group').first().getByLabel('Hours').fill('3')
   const { id, stages } = platform.records.productions.first(({ name, endTime }) => name === 'Shaft 25 mm' && !endTime)!
-  platform.next('GET', `subProductions/${id}`, { body: { stages: [] } })
+  const hours = [4, 4, undefined].map(time => time && time * 3_600_000)
+  const stored = { id: stages[0]!.id, operators: hours.map((actualDuration, index) => ({ user: crew[index], actualDuration, until: actualDuration })) }
+  platform.next('GET', `subProductions/${id}`, { body: { stages: [stored] } })
   const address = `subProductions/${id}/stages/${stages[0]!.id}`
   platform.next('PUT', address, { status: 400, body: { message: 'Too short' } })
   await dialog.getByRole('button', { name: 'Save' }).click()

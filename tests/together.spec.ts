@@ -104,3 +104,48 @@ for (const [subject, encounters] of Object.entries(tables)) {
     }
   })
 }
+
+const saying = (dialog: Locator, text: string) => dialog.getByRole('alert').filter({ hasText: text })
+
+test('who changes what somebody else has changed too is told, and can look at it before one of both counts', async ({ page, platform: { records }, signIn, join }) => {
+  const address = '/contacts'
+  const [other] = await Promise.all([join(people.italianAdmin, address), signIn(people.admin, address)])
+  await other.getByRole('button', { name: 'Azioni: Adele Formenti' }).click()
+  await other.getByRole('menuitem', { name: 'Modifica contatto' }).click()
+  await page.getByRole('button', { name: 'Actions: Adele Formenti' }).click()
+  await page.getByRole('menuitem', { name: 'Edit contact' }).click()
+  const [theirs, own] = [other, page].map(each => each.getByRole('dialog'))
+
+  await theirs!.getByLabel('Nome *', { exact: true }).fill('Adelina')
+  await theirs!.getByLabel('Cognome *').fill('Formenti Riva')
+  await theirs!.getByRole('button', { name: 'Salva' }).click()
+  await expect(theirs!).toBeHidden()
+
+  const [name, taxCode] = [own!.getByLabel('Name *', { exact: true }), own!.getByLabel('Tax code')]
+  await name.fill('Adela')
+  await taxCode.fill('FRMDLA80A41F205X')
+  await own!.getByRole('button', { name: 'Save' }).click()
+  const question = saying(own!, 'Somebody else has changed this in the meantime')
+  await expect(question.locator('b')).toHaveText(['Name'])
+  await question.getByRole('button', { name: 'Show their version' }).click()
+  await expect(name).toHaveValue('Adelina')
+  await expect(taxCode).toHaveValue('FRMDLA80A41F205X')
+  await question.getByRole('button', { name: 'Show my version' }).click()
+  await expect(name).toHaveValue('Adela')
+  await own!.getByRole('button', { name: 'Save' }).click()
+  await expect(own!).toBeHidden()
+  expect(records.contacts.first(({ taxCode }) => taxCode === 'FRMDLA80A41F205X')).toMatchObject({ name: 'Adela', surname: 'Formenti Riva' })
+})
+
+test('what was typed into a record that somebody else has deleted stays on the screen', async ({ page, platform: { records }, signIn }) => {
+  await signIn(people.admin, '/sku')
+  await page.getByRole('button', { name: 'Actions: P20-STD' }).click()
+  await page.getByRole('menuitem', { name: 'Edit sku' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Description').fill('A long story')
+  records.skus.remove(pump(records))
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(saying(dialog, 'Somebody else has deleted this')).toBeVisible()
+  await expect(page.locator('.toast')).toHaveCount(0)
+  await expect(dialog.getByLabel('Description')).toHaveValue('A long story')
+})

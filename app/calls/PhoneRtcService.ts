@@ -145,10 +145,11 @@ export async function startPresence() {
   socket.on('messageReceived', receive)
   socket.on('userNotAvailable', () => current.value?.happen({ type: 'notAvailable' }))
   addEventListener('pagehide', () => current.value?.happen({ type: 'leave' }))
+  // A connection belongs to the session that it was made with.
   watch(isSignedOut, (isOut) => {
-    if (!isOut) return void login()
+    if (!isOut) return void socket?.connect()
     current.value?.happen({ type: 'leave' })
-    logout()
+    socket?.disconnect()
   })
   deviceUtil.onPause(logout)
   deviceUtil.onResume(() => void login())

@@ -34,6 +34,17 @@ it('sends what was changed here on top of the record as it stands by then', asyn
   expect(send).toHaveBeenCalledExactlyOnceWith({ name: 'Ben', floor: 2 })
 })
 
+it.each([
+  ['no longer exists', () => Promise.reject(new ServerError(404, { message: 'No such record' }))],
+  ['has left its list', () => Promise.resolve(undefined)],
+])('keeps what was typed when the record %s', async (_, reread) => {
+  const send = vi.fn()
+  const editor = useEditor({ name: 'Ann' }, send, () => {}, { reread })
+  editor.draft.name = 'Ben'
+  await editor.save()
+  expect([editor.refusal?.message, editor.draft.name, send.mock.calls]).toEqual([t('deleted_meanwhile'), 'Ben', []])
+})
+
 it.each([[true, 'maybe_saved'], [false, 'no_internet_connection']] as const)('knows whether anything was sent: with a network %s', async (onLine, text) => {
   vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine)
   const editor = useEditor({}, () => Promise.reject(new ServerError(-1)), () => {})

@@ -1,26 +1,28 @@
-import type { ErrorResponse } from '../records'
+import type { Join } from '../forms/ownChanges'
 import { shallowReactive } from 'vue'
 import { draftOf } from '../forms/draft'
 import { isEquivalent } from '../forms/isEquivalent'
-import { withOwnChanges } from '../forms/ownChanges'
-import { isInDoubt, ServerError } from '../server/server'
+import { joinMeanwhile, type Refusal } from '../forms/joinMeanwhile'
+import { isGoneFor, isInDoubt, ServerError } from '../server/server'
 import { t } from '../texts/translationsService'
 import { forgetFailures } from '../toasts/toasts'
 
 export interface Editor<Draft> {
   draft: Draft
   saving: boolean
-  /** Why the server refused the last save. */
-  refusal?: ErrorResponse
+  /** Why the last save failed. */
+  refusal?: Refusal
   save: () => Promise<void>
 }
 
 interface Circumstances<Draft, Saved> {
   /**
-   * For a record that others work on too: gives it as it stands by now, in the form in which the editor got it. Only what was
-   * changed here is changed there. Without an answer the draft goes out as it is.
+   * For a stored record, which others work on too: gives it as it stands by now, in the form in which the editor got it, or
+   * nothing once it is deleted. Only what was changed here is changed there.
    */
-  reread?: () => Promise<Draft | undefined>
+  reread?: (() => Promise<Draft | undefined>) | null | false | 0 | ''
+  /** In place of field by field, for a record whose parts only make sense together. */
+  join?: Join<Draft>
   /** For what must not be booked twice: looks whether a change whose answer was lost is there already, before it is sent again. */
   find?: (sent: Draft) => Promise<Saved | undefined>
 }
@@ -33,29 +35,35 @@ export function useEditor<Draft extends object, Saved>(
   record: Draft,
   send: (draft: Draft) => Promise<Saved>,
   done: (saved: Saved) => void,
-  { reread, find }: Circumstances<Draft, Saved> = {},
+  { reread, join, find }: Circumstances<Draft, Saved> = {},
 ): Editor<Draft> {
   /** As it was sent when no answer came. */
   let lost: Draft | undefined
+  const joinOthers = joinMeanwhile(record, join)
 
   async function joined() {
-    const current = await reread?.().catch((error: unknown) => {
-      throw isInDoubt(error) ? unsent() : error
+    if (!reread) return editor.draft
+    const current = await reread().catch((error: unknown) => {
+      if (!isGoneFor(error)) throw isInDoubt(error) ? unsent() : error
+      // It is said here, and more to the point.
+      forgetFailures()
+      return undefined
     })
-    return current ? withOwnChanges(record, editor.draft, current) : editor.draft
+    if (!current) throw new ServerError(404, { message: t('deleted_meanwhile') })
+    return joinOthers(editor.draft, current, lost)
   }
 
   async function sendOnce() {
     const { draft } = editor
-    const found = lost && await find!(lost)
+    const found = lost && await find?.(lost)
     if (found !== undefined) {
       // What was changed since would need an entry of its own.
       if (!isEquivalent(lost, draft)) throw new ServerError(409, { message: t('saved_before_change') })
       return found
     }
-    lost = undefined
-    const sent = find && draftOf(draft)
     const whole = await joined()
+    const sent = draftOf(draft)
+    lost = undefined
     const isCut = !navigator.onLine
     try {
       return await send(whole)

@@ -1,5 +1,7 @@
 import type { ServerError } from './server'
 import { deviceUtil } from '@/device/device'
+import { dialogs } from '../dialogs/dialogs'
+import { checkUser, isSignedOut } from '../session/shownUser'
 import { getUser, invalidateUser } from '../session/storedSession'
 import { t } from '../texts/translationsService'
 import { showToast } from '../toasts/toasts'
@@ -14,10 +16,12 @@ const isSessionOver = ({ status, body }: ServerError) => status === 401 && (body
 export function refuse(failure: ServerError, token: string | undefined) {
   const { status, body } = failure
   if (isSessionOver(failure)) {
-    // A late refusal of a token that has been replaced says nothing about the session of now.
-    if (token !== getUser()?.accessToken) return
+    // A late refusal of a token that has been replaced says nothing about the session of now; nor does what a covered page asks by itself.
+    if (token !== getUser()?.accessToken || isSignedOut.value) return
     invalidateUser()
-    location.reload()
+    // What was typed there would be lost.
+    if (dialogs.some(({ isOpen }) => isOpen)) checkUser()
+    else location.reload()
   }
   else if (status === 400 && body?.code === 141) {
     void deviceUtil.alert({ message: t('notification_has_failed') }).then(() => location.reload())

@@ -1,6 +1,6 @@
 import type { ErrorResponse, PageResult, WholeList } from '../records'
 import { debug } from '../log'
-import { isSignedOut, isUserReplaced, startAfresh } from '../session/shownUser'
+import { isUserReplaced, startAfresh } from '../session/shownUser'
 import { getUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { isRecord } from '../storage'
@@ -94,8 +94,6 @@ export const isAsking = () => asked > 0
 
 async function request<Answer>(method: string, path: string, read: (response: Response) => Promise<Answer>, options: Request): Promise<Answer> {
   if (isUserReplaced()) return startAfresh()
-  // Only what a page asks by itself: a refusal would lead it to the login page.
-  if (isSignedOut.value) throw new ServerError(-1)
   const token = getUser()?.accessToken
   const { values, body, quiet, mayGiveUp = method === 'GET', outlivesPage, upload } = options
   // Without its last part, the address of one record is that of them all.

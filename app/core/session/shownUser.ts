@@ -16,11 +16,8 @@ let shownUser: string | null = null
 
 export const showStoredUser = () => void (shownUser = storedUser())
 
-export function showNewUser(name: string, session: LoginSession) {
-  writeText(localStorage, key, name.toLowerCase())
-  storeUser(session)
-  showStoredUser()
-}
+/** The name of the user who was signed out, for him to sign in again. */
+export const shownName = () => shownUser?.split(' ')[0]
 
 /** Another tab has signed out the user whom this one shows, or signed somebody in. */
 export const isUserChanged = () => storedUser() !== shownUser
@@ -29,8 +26,17 @@ export const isUserChanged = () => storedUser() !== shownUser
 export const isUserReplaced = () => shownUser !== null && getUser() !== null && isUserChanged()
 
 const signedOut = shallowRef(false)
-/** Another tab has signed the user out, who may sign in again there and go on here. */
+/** The user was signed out over his page: in another tab, or while he was at work in a dialog. He may sign in again and go on. */
 export const isSignedOut = readonly(signedOut)
+
+/** Somebody else gets none of the page that is still there. */
+export function showNewUser(name: string, session: LoginSession) {
+  writeText(localStorage, key, name.toLowerCase())
+  storeUser(session)
+  if (isUserReplaced()) return void startAfresh()
+  showStoredUser()
+  signedOut.value = false
+}
 
 /** With no stored session, the start of the program leads to the login page. */
 export const redirectToLoginPage = () => location.reload()
@@ -42,14 +48,15 @@ export function startAfresh(): Promise<never> {
   return new Promise(() => {})
 }
 
-function look() {
+/** Looks whose session there is by now. */
+export function checkUser() {
   if (isUserReplaced()) return void startAfresh()
   signedOut.value = shownUser !== null && !getUser()
-  // The other tab can't clear what this one keeps of its lists.
+  // Another tab can't clear what this one keeps of its lists.
   if (signedOut.value) sessionStorage.clear()
 }
 
 export function followOtherTabs() {
-  addEventListener('storage', look)
-  document.addEventListener('visibilitychange', look)
+  addEventListener('storage', checkUser)
+  document.addEventListener('visibilitychange', checkUser)
 }

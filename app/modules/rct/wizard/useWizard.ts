@@ -51,9 +51,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
   const editor = useLoad(async () => {
     const shown: AppletDraft = id === undefined ? emptyApplet() : await getAppletById(id)
     if (item && !shown.objectId) Object.assign(shown, { objectId: item.id, objectName: item.name })
-    if (id === undefined) return useEditor(shown, saveApplet, done, { find: findSaved })
-    const join = joinApplets(shown)
-    return useEditor(shown, async draft => saveApplet(join(draft, await getAppletById(id))), done)
+    return useEditor(shown, saveApplet, done, id === undefined ? { find: findSaved } : { reread: () => getAppletById(id), join: joinApplets })
   })
   const loads = shallowReactive<Loads>({})
 

@@ -9,7 +9,7 @@ const { session, open, remove } = vi.hoisted(() => ({ session: { role: '' }, ope
 vi.mock('@/core/session/permissions', () => ({ holds: (permission: string) => permission === session.role }))
 vi.mock('@/core/session/vrkAuthenticationService', () => ({ getUser: () => ({ vrkId: 'own', vrkRoles: [] }), answered: Promise.resolve() }))
 vi.mock('@/core/dialogs/confirm', () => ({ confirm: async (_: string, action: () => unknown) => (await action(), true) }))
-vi.mock('./editNoteModal', () => ({ open }))
+vi.mock('./editNoteModal', () => ({ add: open, edit: open }))
 
 const note = (id: number, vrkId: string, lastModifiedTime = 10) =>
   ({ id, content: `note ${id}`, insertTime: 10, lastModifiedTime, user: { vrkId, firstName: 'elena', surname: 'Zanforlin', imageId: null } }) as unknown as Note
@@ -42,7 +42,7 @@ it('puts a note at the end, a changed one in its place, and drops a deleted one'
   open.mockResolvedValueOnce(note(3, 'own', 1))
   await box.get('.note-box > button').trigger('click')
   await flushPromises()
-  expect(open).toHaveBeenLastCalledWith(owner)
+  expect(open).toHaveBeenLastCalledWith(owner, notes)
   expect(kept()).toEqual(['1 note 1', '2 note 2', '3 note 3'])
 
   const [edit, drop] = box.getComponent(ActionsMenu).props('actions')

@@ -2,5 +2,6 @@ import type { Note } from '../../records'
 import type { NoteOwner } from './NoteService'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Writes a note, or changes the given one; gives it as the server has saved it. */
-export const open = (owner: NoteOwner, note?: Note) => openDialog(() => import('./EditNoteDialog.vue'), { owner, note })
+/** Each gives the note as the server has saved it. */
+export const add = (owner: NoteOwner, present: readonly Note[]) => openDialog(() => import('./EditNoteDialog.vue'), { owner, present })
+export const edit = (owner: NoteOwner, note: Note) => openDialog(() => import('./EditNoteDialog.vue'), { owner, note })

@@ -1,0 +1,62 @@
+import { type TextKey, tIfKnown } from '../texts/translationsService'
+
+/** The texts of fields that forms call otherwise than records do; most differ only in how they are written. */
+const texts: Record<string, TextKey> = {
+  GOOD_PIECES_COUNTER: 'good_pieces',
+  SCRAPS_COUNTER: 'scrap_pieces',
+  acceptableProductionScrapsPercentage: 'scraps_percentage',
+  carrier: 'wrh_carrier',
+  categories: 'tags',
+  checkList: 'checklist',
+  content: 'notes',
+  daily: 'target_daily',
+  ds: 'description',
+  emails: 'email',
+  endTime: 'prd_end',
+  expectedDuration: 'duration',
+  expirationTime: 'expiration_date',
+  expirationTimestamp: 'expiration_date',
+  firstName: 'firstname',
+  hidden: 'hidden_template_sm',
+  hints: 'hint',
+  imageId: 'images',
+  ipcList: 'ipc_properties',
+  ipcOccurrences: 'ipc_occurences',
+  isCompany: 'contact_type',
+  lineAssociations: 'lines',
+  mainImageId: 'images',
+  maintenanceAssistances: 'maintenance_assistances',
+  malfunctionCategory: 'category',
+  manufacturedProductsWarehouse: 'warehouse_destination',
+  markers: 'map',
+  monthly: 'target_monthly',
+  objectId: 'item',
+  phoneNumbers: 'phone',
+  pickUpTimestamp: 'pickup_date',
+  problemDescription: 'description',
+  productAttributeList: 'attributes',
+  rawMaterialsWarehouse: 'line_warehouse',
+  replacements: 'replaced_components',
+  rows: 'bill_of_materials',
+  skus: 'sku',
+  solutionDescription: 'solution',
+  solutionStatus: 'status',
+  stageCategories: 'stages_categories',
+  startTime: 'prd_start',
+  subProductionTemplates: 'sub_productions',
+  timeZoneId: 'timezone',
+  trigger: 'rct_triggers',
+  uom: 'unit_of_measurement',
+  userAssociations: 'users',
+  visibilityStatus: 'status',
+  vrkRoles: 'user_types',
+  warehouseInfo: 'warehouse',
+  weekly: 'target_weekly',
+  workingDayStartTime: 'start_business_day',
+}
+
+/** What people know a record's field as; nothing for one that no form shows. */
+export function fieldName(field: string) {
+  const key = texts[field] ?? field.replace(/[A-Z]/g, letter => `_${letter.toLowerCase()}`)
+  return [key, field].map(tIfKnown).find(text => text !== key && text !== field)
+}
