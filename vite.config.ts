@@ -25,6 +25,7 @@ export default defineConfig({
     setupFiles: ['tests/setup.ts'],
     // A busy machine may be late.
     testTimeout: 30_000,
+    hookTimeout: 30_000,
     expect: { poll: { timeout: 10_000 } },
   },
 })

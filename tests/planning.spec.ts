@@ -100,12 +100,14 @@ test.describe('in a hall without a network', () => {
     await expect(dialog(page).getByRole('alert')).toBeVisible()
 
     // The phone has been locked, and has thrown the page away.
-    activity.checkList[0]!.value = 'UNDONE'
+    for (const check of activity.checkList.slice(0, 2)) check.value = 'UNDONE'
     await context.setOffline(false)
     await page.reload()
     await page.getByRole('button', { name: 'Fill' }).click()
     await expect(dialog(page).getByText('These entries were not saved yet')).toBeVisible()
     await tick(page, 'Both nipples greased', 'Not executed')
+    await save(page)
+    await expect(dialog(page).getByRole('alert').locator('b')).toHaveText(['Checklist: Old grease wiped away'])
     await save(page)
     await expect(dialog(page)).toHaveCount(0)
     expect(activity.checkList.map(({ value }) => value)).toEqual(['UNDONE', 'SUCCESSFULLY_DONE', 'UNDONE', null])

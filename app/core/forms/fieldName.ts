@@ -25,7 +25,6 @@ const texts: Record<string, TextKey> = {
   isCompany: 'contact_type',
   lineAssociations: 'lines',
   mainImageId: 'images',
-  maintenanceAssistances: 'maintenance_assistances',
   malfunctionCategory: 'category',
   manufacturedProductsWarehouse: 'warehouse_destination',
   markers: 'map',

@@ -32,21 +32,27 @@ export function useReportEditor() {
     const name = `mnt-activity-${shown.id}-unsaved`
     const kept = readStored(localStorage, name, isKept)
     const start: ReportDraft = { ...shown, ...period }
+    /** As it was when the first entry was written: what others have changed since may be the same. */
+    const before = kept?.shown ?? shown
 
     async function save(draft: ReportDraft) {
-      // A refusal keeps the entries, whatever becomes of the dialog.
-      isWorth = true
-      const saved = await send(withOwnChanges<ReportDraft>(shown, draft, await getActivityById(shown.id)))
+      const saved = await send(draft)
       isWorth = false
       return saved
     }
-    const draft = kept ? withOwnChanges<ReportDraft>(kept.shown, kept.draft, start) : start
+    async function reread(): Promise<ReportDraft> {
+      // Whatever becomes of the dialog, the entries are kept until they are saved.
+      isWorth = true
+      return { ...await getActivityById(shown.id), ...period }
+    }
+    const draft = kept ? withOwnChanges<ReportDraft>(before, kept.draft, start) : start
     // What was written to close the activity may be taken up where only a part of the report is filled in.
     if (!period.until) for (const end of ['since', 'until'] as const) delete draft[end]
-    const editor = useEditor(draft, save, done)
+    const editor = useEditor<ReportDraft, PlannedActivity>({ ...before, ...period }, save, done, { reread })
+    editor.draft = draftOf(draft)
     let isWorth = kept !== null
 
-    scope.run(() => watch(editor.draft, draft => writeStored(localStorage, name, { shown, draft }), { deep: true }))
+    scope.run(() => watch(editor.draft, draft => writeStored(localStorage, name, { shown: before, draft }), { deep: true }))
     leave = () => {
       scope.stop()
       if (!isWorth) removeStored(localStorage, name)
