@@ -8,13 +8,13 @@ import { fieldsOf } from './fields.ts'
 import type { Sent } from './records.ts'
 import { testPlatform } from './testing.ts'
 
-const { platform: { address, records }, ask, signIn } = await testPlatform()
+const { platform: { address, records }, ask, signInAll } = await testPlatform()
 const { activities, items, notices, requests, users } = records
 
 const names = ['Valentina', 'Katarzyna', 'Simone', 'Enrico', 'Michela', 'Laura', 'Marco'] as const
 type Name = typeof names[number]
 const userOf = (name: Name) => users.first(({ firstName }) => firstName === name)!
-const tokens = new Map(await Promise.all(names.map(async name => [name, await signIn(userOf(name).email)] as const)))
+const tokens = await signInAll(names)
 
 type Activity = Sent<PlannedActivity> & { code?: number, violationReport?: object }
 async function send<Answer = Activity>(name: Name, method: string, path: string, body?: object, service = 'planned-maintenance') {

@@ -7,7 +7,7 @@ import { statusOf } from './orderFigures.ts'
 import { createRecords, type Sent } from './records.ts'
 import { testPlatform } from './testing.ts'
 
-const { platform, ask, signIn } = await testPlatform()
+const { platform, ask, signInAll } = await testPlatform()
 const { records } = platform
 const service = 'vorkanta-production-order/v1'
 const minute = 60_000
@@ -15,7 +15,7 @@ const minute = 60_000
 const names = ['Chiara', 'Stefano', 'Paolo', 'Laura', 'Marco', 'Luca', 'Elena', 'Fatima'] as const
 type Name = typeof names[number]
 const userOf = (name: string) => records.users.first(user => user.firstName === name)!
-const tokens = new Map(await Promise.all(names.map(async name => [name, await signIn(userOf(name).email)] as const)))
+const tokens = await signInAll(names)
 const send = (name: Name, method: string, path: string, body?: object) => ask(method, path.includes('/v1/') ? path : `${service}/${path}`, tokens.get(name), body)
 const read = async <Value>(name: Name, path: string) => (await send(name, 'GET', path)).body as unknown as Sent<Value>
 

@@ -3,13 +3,13 @@ import { expect, it } from 'vitest'
 import type { CallModule } from '../app/calls/records.ts'
 import { testPlatform } from './testing.ts'
 
-const { platform: { records }, ask, signIn } = await testPlatform()
+const { platform: { records }, ask, signInAll } = await testPlatform()
 const { requests, notices, messages, users } = records
 
 const names = ['Michela', 'Katarzyna', 'Simone', 'Enrico', 'Valentina', 'Marco', 'Paolo', 'Stefano', 'Laura'] as const
 type Name = typeof names[number]
 const userOf = (name: string) => users.first(user => user.firstName === name)!
-const tokens = new Map(await Promise.all(names.map(async name => [name, await signIn(userOf(name).email)] as const)))
+const tokens = await signInAll(names)
 
 const kinds = {
   'maintenance': { operator: 'Michela', helper: 'Katarzyna', leader: 'Enrico', other: 'Simone', item: 'Test bench A', category: 'malfunctionCategory' },

@@ -29,5 +29,11 @@ export async function testPlatform() {
   /** The token of a new session. */
   const signIn = async (username: string) => (await login(username)).body.accessToken as string
 
-  return { platform, ask, login, signIn }
+  /** Several people's tokens, by their first names. */
+  async function signInAll<Name extends string>(names: readonly Name[]) {
+    const emailOf = (name: Name) => platform.records.users.first(({ firstName }) => firstName === name)!.email
+    return new Map(await Promise.all(names.map(async name => [name, await signIn(emailOf(name))] as const)))
+  }
+
+  return { platform, ask, login, signIn, signInAll }
 }

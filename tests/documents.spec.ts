@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { randomBytes } from 'node:crypto'
 import { userTypes } from '../app/core/constants.ts'
 import { pdf, text } from '../platform/documents/pdf.ts'
-import { expect, people, test } from './support.ts'
+import { act, expect, people, test, tokenOf } from './support.ts'
 
 const documentManager = 'francesca.novello@valdorsa.example'
 const reader = 'hans.oberleitner@valdorsa.example'
@@ -112,8 +112,7 @@ test('a version and the readers keep what others have added while one edits them
   const [first, second] = platform.records.users.where(({ roles }) => roles.includes(userTypes.DCTX_CONSUMER))
   document.userIds = []
   await signIn(people.admin, '/dctx/admin/documents/53002')
-  await page.getByRole('button', { name: `Actions: ${version.versionName}` }).click()
-  await page.getByRole('menuitem', { name: 'Edit version' }).click()
+  await act(page, version.versionName, 'Edit version')
   const dialog = page.getByRole('dialog')
   await dialog.getByLabel('Version name *').fill('Checked')
   const added = platform.records.documentFiles.add({ name: 'torque.txt', data: plan.buffer, type: plan.mimeType, groupId: document.groupId })
@@ -135,8 +134,7 @@ test('a manager hides a document and a version, and still sees both', async ({ p
   const [first, second] = versionIds.map(platform.records.documentVersions.get)
   const other = first!.hidden || first!.id === platform.records.documents.get(id).defaultVersionId ? second! : first!
   await signIn(people.admin, `/dctx/admin/documents/${id}`)
-  await page.getByRole('button', { name: `Actions: ${other.versionName}` }).click()
-  await page.getByRole('menuitem', { name: 'Hide version' }).click()
+  await act(page, other.versionName, 'Hide version')
   await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
   await expect(page.getByRole('button', { name: `Hidden version ${other.versionName}` })).toBeVisible()
 
@@ -174,7 +172,7 @@ test('a large PDF shows its first page before it is here, and its last one witho
   expect(large.length).toBeGreaterThan(50_000_000)
   const { id } = platform.records.documentFiles.add({ name: 'large.pdf', data: large })
   await signIn(people.admin)
-  const token = await page.evaluate(() => (JSON.parse(localStorage.getItem('vorkanta-logged-user')!) as { accessToken: string }).accessToken)
+  const token = await tokenOf(page)
 
   /** The share of the file that was asked for. */
   const loaded = () => platform.requests.reduce((sum, { headers }) => {

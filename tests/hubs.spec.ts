@@ -1,4 +1,4 @@
-import { expect, people, test } from './support.ts'
+import { act, expect, people, test } from './support.ts'
 
 test('an administrator binds a sensor to a machine, no faster than it can', async ({ page, platform, signIn }) => {
   const spare = platform.records.sensors.first(({ name }) => name === 'Spare')!
@@ -30,8 +30,7 @@ test('an administrator binds a sensor to a machine, no faster than it can', asyn
 
 test('the staff adds a sensor to a hub, and reads its log as it grows', async ({ page, platform, signIn }) => {
   await signIn(people.superAdmin, `/super/sensorHubs/${platform.records.hubs.first(({ serial }) => serial === 'HB-2204-0117')!.id}`)
-  await page.getByRole('button', { name: 'Actions: HB-2204-0117' }).click()
-  await page.getByRole('menuitem', { name: 'Edit hub' }).click()
+  await act(page, 'HB-2204-0117', 'Edit hub')
   const dialog = page.getByRole('dialog', { name: 'Edit hub' })
   await dialog.getByRole('button', { name: 'Add sensor' }).click()
   await expect(dialog.getByLabel('Name *').last()).toBeFocused()

@@ -1,14 +1,8 @@
 import type { Platform } from '../platform/server.ts'
 import type { Page } from '@playwright/test'
-import { expect, people, test } from './support.ts'
+import { confirm, expect, people, press, test } from './support.ts'
 
 const status = (page: Page) => page.getByRole('status').filter({ hasText: 'Stage' })
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-async function confirm(page: Page, name: string) {
-  await press(page, name)
-  await press(page, 'Confirm')
-  await expect(page.getByRole('dialog')).toHaveCount(0)
-}
 
 const lineNamed = ({ records }: Platform, name: string) => records.items.first(item => item.name === name)!.id
 const runOn = (platform: Platform, name: string) => platform.records.productions.first(run => run.lineId === lineNamed(platform, name) && !run.endTime)!

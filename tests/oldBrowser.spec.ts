@@ -1,5 +1,5 @@
 import { forgetNewerFeatures } from './oldBrowser.ts'
-import { expect, people, test } from './support.ts'
+import { expect, people, test, tokenOf } from './support.ts'
 
 test('the oldest browsers can be worked with', async ({ context, page, platform, signIn }) => {
   const complaints: string[] = []
@@ -17,7 +17,7 @@ test('the oldest browsers can be worked with', async ({ context, page, platform,
   await dialog.getByRole('button', { name: 'Close' }).click()
   await expect(dialog).toHaveCount(0)
 
-  const token = await page.evaluate(() => (JSON.parse(localStorage.getItem('vorkanta-logged-user')!) as { accessToken: string }).accessToken)
+  const token = await tokenOf(page)
   await page.goto(`${platform.address}/vorkanta-app/#/pdf-viewer?pdfId=50001&token=${token}`)
   await expect(page.locator('.textLayer').first()).toContainText('Lathe')
   expect(complaints).toEqual([])

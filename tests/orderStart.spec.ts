@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
 import { obstacles } from './obstacles.ts'
-import { expect, people, test } from './support.ts'
+import { act, expect, people, test } from './support.ts'
 
 async function start(page: Page, part: string) {
-  await page.getByRole('button', { name: `Actions: ${part}`, exact: true }).click()
-  await page.getByRole('menuitem', { name: /Start subproduction/i }).click()
+  await act(page, part, /Start subproduction/i)
 }
 
 /** The server does what it is asked next at an address, and nobody hears of it. */

@@ -1,20 +1,12 @@
 import type { Locator, Page } from '@playwright/test'
 import type { Platform } from '../platform/server.ts'
 import { obstacles } from './obstacles.ts'
-import { expect, people, test } from './support.ts'
+import { act, choose, expect, people, test } from './support.ts'
 
 const templateNamed = ({ records }: Platform, name: string) => records.orderTemplates.first(template => template.name === name)!
 const partsOf = (platform: Platform, name: string) => templateNamed(platform, name).subTemplateIds.map(platform.records.subTemplates.get)
 const pageOf = (platform: Platform, name: string, role = 'manager') => `/prc/${role}/templates/${templateNamed(platform, name).id}`
 
-async function act(page: Page, name: string, action: string) {
-  await page.getByRole('button', { name: `Actions: ${name}`, exact: true }).click()
-  await page.getByRole('menuitem', { name: action }).click()
-}
-async function choose(field: Locator, text: string) {
-  await field.fill(text)
-  await field.page().getByRole('option', { name: text }).first().click()
-}
 const seen = (place: Locator, label: string) => place.getByLabel(label, { exact: true }).filter({ visible: true })
 
 test('a manager writes a template for orders: a draft, its parts with their stages, and what is final', async ({ page, platform, signIn }) => {
@@ -94,16 +86,14 @@ test('the parts of a template, and their stages, are changed one by one', async 
 
   const pump = page.getByRole('main').locator('section').filter({ has: page.getByRole('heading', { name: '2. Pump' }) })
   const stages = pump.getByRole('article').getByRole('heading', { level: 2 })
-  await pump.getByRole('button', { name: 'Actions: Assembly' }).click()
-  await page.getByRole('menuitem', { name: 'Edit stage' }).click()
+  await act(pump, 'Assembly', 'Edit stage')
   await dialog.getByLabel('Sequence order number *').fill('1')
   // Somebody else is at the same stage.
   partsOf(platform, name).find(part => part.name === 'Pump')!.stages.find(stage => stage.name === 'Assembly')!.hints = 'Grease the seal'
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(stages).toHaveText(['Assembly', 'Kitting'])
   await expect(pump).toContainText('Grease the seal')
-  await pump.getByRole('button', { name: 'Actions: Kitting' }).click()
-  await page.getByRole('menuitem', { name: 'Delete stage' }).click()
+  await act(pump, 'Kitting', 'Delete stage')
   await page.getByRole('button', { name: 'Confirm' }).click()
   await expect(stages).toHaveText(['Assembly'])
   // The last one has to stay.

@@ -1,13 +1,5 @@
 import type { Platform } from '../platform/server.ts'
-import type { Page } from '@playwright/test'
-import { expect, people, test } from './support.ts'
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-async function confirm(page: Page, name: string) {
-  await press(page, name)
-  await press(page, 'Confirm')
-  await expect(page.getByRole('dialog')).toHaveCount(0)
-}
+import { confirm, expect, people, press, test } from './support.ts'
 
 /** An order whose sub-production is at the given stage, with the operator's own work on it. */
 function workOn({ records }: Platform, stageName: string, email: string) {

@@ -1,12 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, people, test } from './support.ts'
+import { act, expect, people, test } from './support.ts'
 
 const dialog = (page: Page) => page.getByRole('dialog')
 const save = (page: Page) => dialog(page).getByRole('button', { name: 'Save' }).click()
-const act = async (page: Page, title: string, action: string) => {
-  await page.getByRole('button', { name: `Actions: ${title}` }).click()
-  await page.getByRole('menuitem', { name: action, exact: true }).click()
-}
 const tick = (page: Page, check: string, result: string) => dialog(page).getByRole('group', { name: check }).getByRole('radio', { name: result }).check()
 
 async function choose(page: Page, field: string, option: string) {

@@ -1,4 +1,4 @@
-import { expect, people, test } from './support.ts'
+import { act, expect, people, test } from './support.ts'
 
 test('a finished production is found by line, SKU and day, and deleted', async ({ page, platform, signIn }) => {
   const { items, productions, skus } = platform.records
@@ -26,8 +26,7 @@ test('a finished production is found by line, SKU and day, and deleted', async (
   await expect(row).toContainText(line.name)
   await expect(row.getByRole('img', { name: 'Concluded' })).toBeVisible()
 
-  await page.getByRole('button', { name: `Actions: ${run.processOrder}` }).click()
-  await page.getByRole('menuitem', { name: 'Delete production' }).click()
+  await act(page, run.processOrder, 'Delete production')
   platform.next('DELETE', `productionInstances/${run.id}`, { status: 500, body: { message: 'Try again.' } })
   await page.getByRole('button', { name: 'Confirm' }).click()
   await expect(page.getByRole('dialog')).toContainText('Try again.')

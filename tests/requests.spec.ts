@@ -1,15 +1,11 @@
 import type { Page } from '@playwright/test'
-import { expect, people, test } from './support.ts'
+import { act, expect, people, test } from './support.ts'
 
 const write = async (page: Page, text: string) => {
   await page.getByRole('textbox', { name: 'Type Message' }).fill(text)
   await page.keyboard.press('Enter')
 }
 const says = (page: Page, text: string) => page.getByRole('log').getByText(text, { exact: true })
-const act = async (page: Page, name: string) => {
-  await page.getByRole('button', { name: 'Actions: Belt is torn' }).click()
-  await page.getByRole('menuitem', { name }).click()
-}
 
 test('a request is opened, accepted, talked about and closed, and both sides see it', async ({ page, signIn, join, context }) => {
   const [helper] = await Promise.all([join(people.maintenanceAssistant), signIn(people.maintenanceOperator, '/mnt/operator/requests')])
@@ -46,7 +42,7 @@ test('a request is opened, accepted, talked about and closed, and both sides see
   await expect(says(helper, 'Bring a ladder')).toBeVisible({ timeout: 20_000 })
   expect(await page.getByText('An error has occurred').count()).toBe(0)
 
-  await act(helper, 'Close')
+  await act(helper, 'Belt is torn', 'Close')
   const closure = helper.getByRole('dialog')
   await closure.getByLabel('Status').click()
   await helper.getByRole('option', { name: 'Solved', exact: true }).click()

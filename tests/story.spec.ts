@@ -4,7 +4,7 @@ import { TZDate } from '@date-fns/tz'
 import { nextMonday, startOfDay } from 'date-fns'
 import { findBrowser } from '../scripts/browser.ts'
 import type { Platform } from '../platform/server.ts'
-import { expect, people, test } from './support.ts'
+import { confirm, expect, people, press, test } from './support.ts'
 
 // Phones with a camera and a microphone, of which their owners have allowed the use.
 test.use({ launchOptions: { executablePath: findBrowser(), args: ['--use-fake-device-for-media-stream=fps=5', '--use-fake-ui-for-media-stream'] } })
@@ -12,13 +12,7 @@ test.use({ launchOptions: { executablePath: findBrowser(), args: ['--use-fake-de
 const phone = { viewport: { width: 390, height: 844 }, hasTouch: true }
 const tablet = { viewport: { width: 1024, height: 768 }, hasTouch: true }
 
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
 const dialog = (page: Page) => page.getByRole('dialog')
-async function confirm(page: Page, name: string) {
-  await press(page, name)
-  await press(page, 'Confirm')
-  await expect(dialog(page)).toHaveCount(0)
-}
 async function act(page: Page, name: string) {
   await press(page, /^Actions/)
   await page.getByRole('menuitem', { name, exact: true }).click()
@@ -65,7 +59,7 @@ test('a spindle runs hot: the lathe is mended, its order goes on, and on Monday 
   })
 
   await test.step('the assistant calls the operator at the lathe, who stops it', async () => {
-    await press(katarzyna, 'CHAT')
+    await press(katarzyna, 'Chat')
     await press(katarzyna, 'Video Call')
     await expect(dialog(nicola)).toContainText('Katarzyna Nowicka')
     await press(nicola, 'Answer')

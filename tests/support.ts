@@ -1,5 +1,5 @@
 import { resolve } from 'node:path'
-import { test as base, type BrowserContextOptions, expect, type Page } from '@playwright/test'
+import { test as base, type BrowserContextOptions, expect, type Locator, type Page } from '@playwright/test'
 import { type Platform, startPlatform } from '../platform/server.ts'
 
 export { expect } from '@playwright/test'
@@ -32,6 +32,28 @@ async function signIn(page: Page, platform: Platform, username: string, address 
   await expect(page.locator('.splash')).toHaveCount(0)
   if (address) await page.goto(`${platform.address}/vorkanta-app/#${address}`)
 }
+
+export const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
+/** Presses a button that asks before it does anything. */
+export async function confirm(page: Page, name: string) {
+  await press(page, name)
+  await press(page, 'Confirm')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+}
+/** Takes an action from a record's menu. */
+export async function act(place: Page | Locator, name: string, action: string | RegExp) {
+  await place.getByRole('button', { name: `Actions: ${name}`, exact: true }).click()
+  await ('page' in place ? place.page() : place).getByRole('menuitem', { name: action }).click()
+}
+/** Takes the first that is found for a text. */
+export async function choose(field: Locator, text: string) {
+  await field.fill(text)
+  await field.page().getByRole('option', { name: text }).first().click()
+}
+
+/** Of the session that a page has stored. */
+export const tokenOf = (page: Page) =>
+  page.evaluate(() => (JSON.parse(localStorage.getItem('vorkanta-logged-user')!) as { accessToken: string }).accessToken)
 
 /** Collects whatever a page complains of, until the answer is called. */
 function watch(page: Page, provokes: RegExp | undefined) {

@@ -1,19 +1,10 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator } from '@playwright/test'
 import type { Platform } from '../platform/server.ts'
 import { obstacles } from './obstacles.ts'
-import { expect, people, test } from './support.ts'
+import { act, choose, expect, people, test } from './support.ts'
 
 const templateNamed = (platform: Platform, name: string) => platform.records.templates.first(template => template.name === name)!
 const pageOf = (platform: Platform, name: string, role = 'admin') => `/prd/${role}/templates/${templateNamed(platform, name).id}`
-
-async function act(page: Page, name: string, action: string) {
-  await page.getByRole('button', { name: `Actions: ${name}` }).click()
-  await page.getByRole('menuitem', { name: action }).click()
-}
-async function choose(field: Locator, text: string) {
-  await field.fill(text)
-  await field.page().getByRole('option', { name: text }).first().click()
-}
 
 test('a manager writes a template, first as a draft, and is led to what it lacks', async ({ page, platform, signIn }) => {
   await signIn(people.productionManager, '/prd/manager/templates')

@@ -1,4 +1,4 @@
-import { expect, people, test } from './support.ts'
+import { expect, people, test, tokenOf } from './support.ts'
 
 test('an administrator accepts the agreement once', async ({ page, platform }) => {
   await page.goto(`${platform.address}/vorkanta-app/`)
@@ -76,7 +76,7 @@ test('an administrator asks the support for help', async ({ page, platform, sign
 test('a PDF is shown to whoever has its address, and a dead address harms nobody', async ({ page, platform, signIn }) => {
   const program = `${platform.address}/vorkanta-app/#`
   await signIn(people.admin)
-  const token = await page.evaluate(() => (JSON.parse(localStorage.getItem('vorkanta-logged-user')!) as { accessToken: string }).accessToken)
+  const token = await tokenOf(page)
 
   await page.evaluate(() => localStorage.clear())
   await page.goto(`${program}/pdf-viewer?pdfId=50001&token=${token}`)

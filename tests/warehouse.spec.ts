@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, people, test } from './support.ts'
+import { act, expect, people, test } from './support.ts'
 
 /** The dialog in which a product, a warehouse or a contact is chosen. */
 const chooser = (page: Page) => page.getByRole('dialog', { name: /^Select/ })
@@ -26,8 +26,7 @@ test('what a supplier brings goes on to another warehouse', async ({ page, platf
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(row(page, 'Brass <rod>')).toContainText('7.5 m')
 
-  await page.getByRole('button', { name: 'Actions: Brass <rod>' }).click()
-  await page.getByRole('menuitem', { name: 'Picking' }).click()
+  await act(page, 'Brass <rod>', 'Picking')
   const quantity = page.getByLabel('Quantity *')
   await quantity.fill('8')
   await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled()
@@ -78,8 +77,7 @@ test('what was booked without an answer is not booked twice', async ({ page, pla
   await signIn(people.warehouseManager, `/wrh/manager/warehouses?warehouseId=${spares}`)
   await page.getByRole('searchbox', { name: 'Search product' }).fill('seal kit')
   await page.keyboard.press('Enter')
-  await page.getByRole('button', { name: 'Actions: Seal kit P20' }).click()
-  await page.getByRole('menuitem', { name: 'Deposit' }).click()
+  await act(page, 'Seal kit P20', 'Deposit')
   const dialog = page.getByRole('dialog', { name: 'Deposit' })
   await dialog.getByRole('button', { name: 'Select supplier' }).click()
   await choose(page, 'Acciai Montorfano')
@@ -149,8 +147,7 @@ test('a product is made of another one, and what leaves gets its transport docum
   bar.stock.set(raw!, 5)
 
   await signIn(people.admin, `/wrh/admin/products/${bar.id}?warehouseId=${raw}`)
-  await page.getByRole('button', { name: 'Actions: Raw materials' }).click()
-  await page.getByRole('menuitem', { name: 'Manufacture' }).click()
+  await act(page, 'Raw materials', 'Manufacture')
   await page.getByRole('button', { name: 'Add' }).click()
   await chooser(page).getByRole('searchbox').fill('Steam valve DN 12')
   await page.keyboard.press('Enter')
@@ -163,8 +160,7 @@ test('a product is made of another one, and what leaves gets its transport docum
   await expect(page.getByText('4 m', { exact: true })).toBeVisible()
   expect(products.first(product => product.name === 'Steam valve DN 12')!.stock.get(goods!)).toBe(before + 4)
 
-  await page.getByRole('button', { name: 'Actions: Raw materials' }).click()
-  await page.getByRole('menuitem', { name: 'Picking' }).click()
+  await act(page, 'Raw materials', 'Picking')
   await page.getByRole('button', { name: 'Select warehouse or customer' }).click()
   await choose(page, 'Finished goods')
   await page.getByLabel('Transport document code').fill('N 1')

@@ -55,7 +55,7 @@ const it: Record<keyof typeof en, string> = {
   all: 'Tutti',
   login_successful: 'Accesso effettuato con successo',
   signed_out: 'Sessione terminata',
-  signed_out_des: 'Accedi di nuovo per continuare da dove eri rimasto.',
+  signed_out_des: 'Accedi di nuovo per riprendere da qui.',
   cancel: 'Annulla',
   group_name: 'Nome del gruppo',
 

@@ -13,5 +13,5 @@ export const openingPolicies = [
   { itemMultiplicity: true, appletMultiplicity: true, label: 'rct_multi_request' },
 ] as const
 
-export const policyOf = ({ itemMultiplicity = false, appletMultiplicity = false }: RequestOpeningParams) =>
-  openingPolicies.find(policy => policy.itemMultiplicity === itemMultiplicity && policy.appletMultiplicity === appletMultiplicity)!
+export const policyOf = ({ itemMultiplicity, appletMultiplicity }: RequestOpeningParams) =>
+  openingPolicies.find(policy => policy.itemMultiplicity === Boolean(itemMultiplicity) && policy.appletMultiplicity === Boolean(appletMultiplicity))!
