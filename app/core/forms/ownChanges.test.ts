@@ -16,6 +16,7 @@ it.each<[string, object, object, object]>([
   ['a change of what another one has renamed: both stay', { limits: [{ name: 'High', max: 90 }] }, { limits: [{ name: 'Hot', max: 80 }] }, { limits: [{ name: 'Hot', max: 80 }, { name: 'High', max: 90 }] }],
   ['what was saved before without an answer, and got its identifier then', { checks: [{ id: 1 }, { id: 2 }, { notes: 'Own' }] }, { checks: [{ id: 1 }, { id: 2 }, { id: 3, notes: 'Own' }] }, { checks: [{ id: 1 }, { id: 2 }, { id: 3, notes: 'Own' }] }],
   ['a word that both have typed', { parts: [...before.parts, { id: null, description: 'Belt', editable: true }] }, { parts: [...before.parts, { id: 6, description: 'Belt' }] }, { parts: [...before.parts, { id: 6, description: 'Belt' }] }],
+  ['documents, each with its default version', { checks: [...before.checks, { id: 3, defaultVersion: { id: 7 } }] }, { checks: [...before.checks, { id: 4, defaultVersion: { id: 8 } }] }, { checks: [...before.checks, { id: 4, defaultVersion: { id: 8 } }, { id: 3, defaultVersion: { id: 7 } }] }],
   ['pictures of both', { images: ['a', 'c'] }, { images: ['a', 'b'] }, { images: ['a', 'b', 'c'] }],
   ['two measured values of one piece', { values: [{ value: 5 }, { value: null }] }, { values: [{ value: null }, { value: 5 }] }, { values: [{ value: 5 }, { value: 5 }] }],
   ['a choice that both have changed', { line: { id: 2, kind: 'A' } }, { line: { id: 3, kind: 'B' } }, { line: { id: 2, kind: 'A' } }],

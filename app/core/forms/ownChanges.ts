@@ -50,18 +50,19 @@ function titleOf(entry: unknown): string {
 const placed = 'sequenceOrderNumber'
 const withoutPlace = (entry: unknown) => isPlain(entry) ? { ...entry, [placed]: undefined } : entry
 
-/** Of a list, only one entry may have these. */
+/** Of a list, only one entry may have these ticked. */
 const marks = ['preferred', 'defaultVersion']
 
 /** Where each has marked another entry, one's own choice counts. */
 function withOneMark(joined: unknown[], draft: unknown[], tell: () => void) {
   const records = joined.filter(isPlain)
   for (const mark of marks) {
-    const own = draft.find(entry => isPlain(entry) && entry[mark])
+    const isMarked = (entry: unknown) => isPlain(entry) && entry[mark] === true
+    const own = draft.find(isMarked)
     const chosen = records.find(entry => entry === own || (keyOf(entry) !== undefined && keyOf(entry) === keyOf(own)))
-    if (!chosen || records.filter(entry => entry[mark]).length === 1) continue
+    if (!chosen || records.filter(isMarked).length === 1) continue
     tell()
-    for (const entry of records) if (entry[mark] || entry === chosen) joined[joined.indexOf(entry)] = { ...entry, [mark]: entry === chosen }
+    for (const entry of records) if (isMarked(entry) || entry === chosen) joined[joined.indexOf(entry)] = { ...entry, [mark]: entry === chosen }
   }
   return joined
 }
