@@ -14,13 +14,18 @@ export async function patientFetch(address: string, request: RequestInit): Promi
   wait()
   const response = await fetch(address, { ...request, signal: connection.signal }).finally(stop)
   if (!response.body) return response
-  wait()
-  const watched = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
-    transform(part, rest) {
+  const body = response.body.getReader()
+  const parts: Uint8Array<ArrayBuffer>[] = []
+  try {
+    while (true) {
       wait()
-      rest.enqueue(part)
-    },
-    flush: stop,
-  })
-  return new Response(response.body.pipeThrough(watched), response)
+      const { value } = await body.read()
+      if (!value) break
+      parts.push(value)
+    }
+  }
+  finally {
+    stop()
+  }
+  return new Response(parts.length === 1 ? parts[0] : await new Blob(parts).arrayBuffer(), response)
 }
