@@ -62,7 +62,7 @@ export function productionStatistics(records: Records, now: () => number) {
   /** By how much each production that ended in a range took longer than planned. */
   const delaysIn = (runs: readonly Run[], { start, end }: Pick<Period, 'start' | 'end'>) => runs
     .filter(({ endTime, plannedEndTime }) => plannedEndTime !== null && endTime !== null && endTime >= start && endTime < end)
-    .map(({ processOrder, endTime, plannedEndTime }) => ({ po: processOrder, delta: endTime! - plannedEndTime! }))
+    .map(({ processOrder, endTime, plannedEndTime }) => ({ po: processOrder, delta: Math.round(endTime! - plannedEndTime!) }))
 
   const runsAt = (places: ReadonlySet<number>) => [...productions].filter(hasBegun).filter(run => places.has(placeOf(run).id))
   const linesIn = (places: ReadonlySet<number>) => [...places].filter(id => items.get(id).type === 'LINE').length
