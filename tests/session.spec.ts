@@ -83,6 +83,16 @@ test('a session that ends over an open dialog takes nothing of it', async ({ pag
   await expect(page.getByText('already connected from another device')).toHaveCount(0)
 })
 
+test('a tab that can no longer load its cover leads to the login page', async ({ page, platform, signIn }) => {
+  await signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning')
+  await page.route('**/login-dialogs-*.js', route => route.fulfill({ status: 404 }))
+  await page.getByRole('button', { name: 'New activity' }).click()
+  for (const session of platform.records.sessions) session.expires = 0
+  await page.getByRole('combobox', { name: 'Item' }).fill('Lathe')
+  await expect(page.getByRole('button', { name: 'Login' })).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('what a user may see comes late with his profile, but it comes', async ({ page, platform, signIn }) => {
   await signIn(people.admin)
   for (const [address, ofModule] of [['/sku/65001', page.getByRole('tab', { name: 'Production' })], ['/prd/admin/templates/75001', page.getByText('Line warehouse')]] as const) {
