@@ -8,7 +8,7 @@ const key = 'user-name'
 /** A session tells only the company of its user, so the name that he signed in with is kept beside it. */
 function storedUser() {
   const session = getUser()
-  return session && `${readText(localStorage, key)} ${session.group?.id}`
+  return session && `${readText(localStorage, key) ?? ''} ${session.group?.id}`
 }
 
 /** Whom this tab shows: nobody until a session is there. */
