@@ -18,8 +18,11 @@ test('an item lies on the marker beside its code for as long as one sees it', as
   await expect(view.getByText('An error has occured during item loading')).toBeVisible()
   await expect(modules).toBeVisible({ timeout: 30_000 })
   await expect(summary).toContainText('Spindle runs hot')
-  await modules.getByRole('button', { name: 'Telemetry' }).click()
-  await expect(summary).toContainText('Spindle temperature')
+  // The camera may turn away before a busy machine has shown it.
+  await expect(async () => {
+    await modules.getByRole('button', { name: 'Telemetry' }).click({ timeout: 5000 })
+    await expect(summary).toContainText('Spindle temperature', { timeout: 5000 })
+  }).toPass({ timeout: 60_000 })
 
   await expect(modules).toBeHidden({ timeout: 20_000 })
   await expect(summary).toBeEmpty()

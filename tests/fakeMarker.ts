@@ -6,7 +6,7 @@ import { findBrowser } from '../scripts/browser.ts'
 import { qrCode } from '../platform/documents/qrCode.ts'
 
 const [width, height] = [640, 480]
-const [rate, seconds] = [5, 8]
+const [rate, seconds] = [4, 12]
 const focalLength = 0.85 * width
 const pattern = readFileSync('assets/public/ar/vrk-marker.patt', 'utf8').trim().split(/\s+/).map(Number)
 
