@@ -1,12 +1,9 @@
-import { readFileSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { readFileSync } from 'node:fs'
+import type { Page } from '@playwright/test'
 import { Euler, Matrix3, Matrix4 } from 'three'
-import { findBrowser } from '../scripts/browser.ts'
 import { qrCode } from '../platform/documents/qrCode.ts'
 
 const [width, height] = [640, 480]
-const [rate, seconds] = [4, 12]
 const focalLength = 0.85 * width
 const pattern = readFileSync('assets/public/ar/vrk-marker.patt', 'utf8').trim().split(/\s+/).map(Number)
 
@@ -23,31 +20,36 @@ function lightOf(code: boolean[][]) {
   }
 }
 
-/** A hand that holds the camera over the sheet, and turns away from it for the last third of the time. */
-function frame(time: number, light: ReturnType<typeof lightOf>) {
-  const turn = new Matrix4().makeRotationFromEuler(new Euler(-0.55 - 0.15 * Math.sin(time), 0.15 * Math.sin(time / 2), 0.1 * Math.cos(time)))
-  const [a, d, g, , b, e, h] = turn.elements
-  const away = time > seconds * 2 / 3 ? 6 : 0
+/** How light each point is that a camera sees, held over the sheet at a slant. */
+function pictureOf(text: string) {
+  const light = lightOf(qrCode(text))
+  const [a, d, g, , b, e, h] = new Matrix4().makeRotationFromEuler(new Euler(-0.6, 0.1, 0.05)).elements
   // The sheet's rows go down, the camera's view goes up.
-  const toSheet = new Matrix3().set(a, -b, away - 1, d, -e, 0.4, g, -h, -4.5).invert().elements
-  const picture = Buffer.alloc(width * height * 1.5, 128)
-  for (let place = 0; place < width * height; place++) {
+  const toSheet = new Matrix3().set(a, -b, -1, d, -e, 0.4, g, -h, -4.5).invert().elements
+  return Uint8Array.from({ length: width * height }, (_, place) => {
     const x = (place % width + 0.5 - width / 2) / focalLength
     const y = (height / 2 - Math.floor(place / width) - 0.5) / focalLength
     const w = toSheet[2] * x + toSheet[5] * y - toSheet[8]
-    picture[place] = light((toSheet[0] * x + toSheet[3] * y - toSheet[6]) / w, (toSheet[1] * x + toSheet[4] * y - toSheet[7]) / w)
-  }
-  return picture
+    return light((toSheet[0] * x + toSheet[3] * y - toSheet[6]) / w, (toSheet[1] * x + toSheet[4] * y - toSheet[7]) / w)
+  })
 }
 
-/** Launches a browser whose camera sees a printed sheet with a marker and a code. */
-export function cameraOverSheet(text: string) {
-  const path = join(tmpdir(), `sheet-${text}.y4m`)
-  const light = lightOf(qrCode(text))
-  const frames = Array.from({ length: rate * seconds }, (_, index) => [Buffer.from('FRAME\n'), frame(index / rate, light)]).flat()
-  writeFileSync(path, Buffer.concat([Buffer.from(`YUV4MPEG2 W${width} H${height} F${rate}:1 Ip A1:1 C420jpeg\n`), ...frames]))
-  return {
-    executablePath: findBrowser(),
-    args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${path}`],
-  }
+/** Gives the pages of a test a camera over a printed sheet with a marker and a code, until `isAway` is set in them. */
+export async function holdCameraOverSheet(page: Page, text: string) {
+  await page.addInitScript(({ picture, width, height }) => {
+    const points = Uint8ClampedArray.from(atob(picture).split('').flatMap((sign) => {
+      const light = sign.charCodeAt(0)
+      return [light, light, light, 255]
+    }))
+    const canvas = Object.assign(document.createElement('canvas'), { width, height })
+    const pen = canvas.getContext('2d')!
+    function see() {
+      if ('isAway' in globalThis) pen.fillRect(0, 0, width, height)
+      else pen.putImageData(new ImageData(points, width, height), 0, 0)
+    }
+    navigator.mediaDevices.getUserMedia = () => {
+      setInterval(see, 100)
+      return Promise.resolve(canvas.captureStream())
+    }
+  }, { picture: Buffer.from(pictureOf(text)).toString('base64'), width, height })
 }
