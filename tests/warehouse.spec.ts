@@ -151,14 +151,14 @@ test('a product is made of another one, and what leaves gets its transport docum
   await page.getByRole('button', { name: 'Add' }).click()
   await chooser(page).getByRole('searchbox').fill('Steam valve DN 12')
   await page.keyboard.press('Enter')
-  await choose(page, 'Steam valve DN 12')
+  await choose(page, 'MV-VLV-12')
   await page.getByRole('button', { name: 'Change: Warehouse' }).click()
   await choose(page, 'Finished goods')
   await page.getByLabel('Quantity *').fill('4')
-  const before = products.first(product => product.name === 'Steam valve DN 12')!.stock.get(goods!)!
+  const before = products.first(product => product.code === 'MV-VLV-12')!.stock.get(goods!)!
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('4 m', { exact: true })).toBeVisible()
-  expect(products.first(product => product.name === 'Steam valve DN 12')!.stock.get(goods!)).toBe(before + 4)
+  expect(products.first(product => product.code === 'MV-VLV-12')!.stock.get(goods!)).toBe(before + 4)
 
   await act(page, 'Raw materials', 'Picking')
   await page.getByRole('button', { name: 'Select warehouse or customer' }).click()
