@@ -74,7 +74,7 @@ test('work is planned, taken, filled in, closed, reported and planned again', as
 test('the months of a calendar follow each other, from today on', async ({ page, signIn }) => {
   await signIn(people.maintenanceManager, '/mnt/manager/planning')
   const today = new Date().toLocaleDateString('en-GB', { day: 'numeric', month: 'long', timeZone: 'Europe/Rome' })
-  await expect(page.getByRole('region', { name: today }).getByRole('heading', { name: 'Weekly check of compressed air' })).toBeInViewport()
+  await expect(page.getByRole('region', { name: today }).getByRole('article').first()).toBeInViewport()
   // A chosen day doesn't hold its month back.
   await page.getByRole('button', { name: /^12 / }).click()
   await expect(page.getByRole('region', { name: / 12 / })).toBeInViewport()

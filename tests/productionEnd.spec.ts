@@ -86,8 +86,10 @@ test('movements that failed are booked by the next try, once', async ({ page, pl
 })
 
 test('what was left to book is carried out once, and whoever comes second is told', async ({ join, page, platform, signIn }) => {
-  const { productions } = platform.records
-  const run = productions.where(({ endTime, manufactured, skuId }) => endTime !== null && !manufactured && skuId !== null).at(-1)!
+  const { run } = atItsEnd(platform)
+  const endTime = Date.now()
+  Object.assign(run.stages.at(-1)!, { status: 'CONCLUDED', endTime })
+  run.endTime = endTime
   const address = `/prd/admin/archive/${run.id}`
   await signIn(people.admin, address)
   const office = await join(people.admin, address)

@@ -87,6 +87,9 @@ test('a tab that can no longer load its cover leads to the login page', async ({
   await signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning')
   await page.route('**/login-dialogs-*.js', route => route.fulfill({ status: 404 }))
   await page.getByRole('button', { name: 'New activity' }).click()
+  // Nothing else may ask the server, and so leave the page, before the last word is typed.
+  await page.getByRole('combobox', { name: 'Item' }).fill('Press')
+  await expect(page.getByRole('option').first()).toBeVisible()
   for (const session of platform.records.sessions) session.expires = 0
   await page.getByRole('combobox', { name: 'Item' }).fill('Lathe')
   await expect(page.getByRole('button', { name: 'Login' })).toBeVisible()

@@ -1,6 +1,8 @@
 /** Chances that fall out the same every time: what one has seen is there again tomorrow. */
 export function startChances() {
-  let state = 26
+  let state: number
+  const restart = () => { state = 26 }
+  restart()
   const below = (limit: number) => {
     state = state * 48_271 % 2_147_483_647
     return state % limit
@@ -10,5 +12,5 @@ export function startChances() {
     const left = [...values]
     return Array.from({ length: Math.min(count, left.length) }, () => left.splice(below(left.length), 1)[0]!)
   }
-  return { below, oneOf, some }
+  return { below, oneOf, some, restart }
 }

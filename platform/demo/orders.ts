@@ -29,7 +29,7 @@ const customers = [
 /** What is planned, under way, and done since last summer. */
 export function createOrders(known: Known) {
   const { items, orderTemplates, productions, requests, users } = known
-  const { below, oneOf } = startChances()
+  const { below, oneOf, restart } = startChances()
   const { copies } = productionCopies(known)
   const { fill, conclude } = pastWork({ below, copies })
   const now = Date.now()
@@ -120,6 +120,8 @@ export function createOrders(known: Known) {
     return { order, run, stage }
   }
 
+  // Today is the same however many working days lie behind it.
+  restart()
   // Held up by the blocking request on its test bench.
   runNow('Process pump with motor', 'Birrificio Orso Grigio', 4, 2 * hour, ['COMPLETED'], { currentPriority: 0 })
   runNow('Set of steam valves', 'Molino Santa Crescenza', 1, 50 * minute, ['IN_PROGRESS', 'IN_PROGRESS'])

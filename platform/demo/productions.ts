@@ -19,7 +19,7 @@ interface Known extends Templates {
 /** What runs on the lines now, and what has run on them since last summer. */
 export function createProductions(known: Known) {
   const { items, requests, skus, templates, users } = known
-  const { below, oneOf } = startChances()
+  const { below, oneOf, restart } = startChances()
   const { copies, stagesOf } = productionCopies(known)
   const { fill, controlsOf, conclude } = pastWork({ below, copies })
   const now = Date.now()
@@ -67,17 +67,21 @@ export function createProductions(known: Known) {
   /** A production that runs now, in the given stage since some hours. */
   function runNow(name: string, templateName: string, current: number, hours: number, made = 0) {
     const run = begin(lineNamed(name), templateName, now - (hours + 1) * hour)
+    const since = now - hours * hour
+    const done = run.stages.slice(0, current)
     let time = run.startTime!
-    for (const stage of run.stages.slice(0, current)) time = Math.min(conclude(stage, time), now - hours * hour)
-    for (const stage of run.stages.slice(0, current)) stage.endTime = Math.min(stage.endTime!, time)
+    for (const stage of done) stage.endTime = time = Math.min(conclude(stage, time), since)
+    done.at(-1)!.endTime = since
     const stage = run.stages[current]!
-    Object.assign(stage, { status: 'ACTIVE', startTime: time })
+    Object.assign(stage, { status: 'ACTIVE', startTime: since })
     if (made) {
       stage.samplings = countsOf(stage, now, made, Math.round(made / 60))
       stage.ipcList = controlsOf(stage, Math.floor(made / stage.expectedPiecesNumber! * ((stage.ipcOccurrences ?? 0) + 1)))
     }
     return { run, stage }
   }
+  // Today is the same however many working days lie behind it.
+  restart()
   runNow('Turning line 1', 'Impeller 40 mm', 1, 4, 640)
   const { stage: waiting } = runNow('Turning line 2', 'Shaft 25 mm', 1, 3, 190)
   Object.assign(waiting, { status: 'PAUSED', breaks: [{ startTime: now - 12 * minute, endTime: null }] })
