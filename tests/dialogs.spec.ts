@@ -15,13 +15,13 @@ test('what is saved or done shows on the page, though its dialog was closed mean
 
   await choose('Pian di Rovo', 'Edit customer')
   await dialog.getByLabel('Name *').fill('Latteria Belpiano')
-  platform.next('PUT', 'groups/1031', { delay: 1000 })
+  platform.next('PUT', 'groups/1031', { delay: 3000 })
   await closeWhileBusy('Save')
   const card = page.getByRole('article').filter({ hasText: 'Latteria Belpiano' })
   await expect(card).toBeVisible()
 
   await choose('Latteria Belpiano', 'Deactivate')
-  platform.next('PUT', 'groups/1031/deactivation', { delay: 1000 })
+  platform.next('PUT', 'groups/1031/deactivation', { delay: 3000 })
   await closeWhileBusy('Confirm')
   await expect(card).toContainText('Disabled')
 })

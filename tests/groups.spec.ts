@@ -12,7 +12,7 @@ test('a customer is edited, and disabled', async ({ page, platform, signIn }) =>
   const dialog = page.getByRole('dialog')
   const chooser = page.waitForEvent('filechooser')
   await dialog.getByRole('button', { name: 'Edit image' }).click()
-  platform.next('POST', 'images/upload', { delay: 500 })
+  platform.next('POST', 'images/upload', { delay: 3000 })
   await (await chooser).setFiles(picture)
   await expect(dialog.getByRole('button', { name: 'Save' })).toBeDisabled()
 

@@ -11,7 +11,7 @@ test('an item is found in the tree, shown with what is around it, and gone with 
   await expect(main.getByText('"lathe tr-4"')).toBeVisible()
   await expect(main.getByRole('treeitem')).toHaveCount(2)
   await main.getByRole('link', { name: 'Open details: Lathe TR-40' }).click()
-  await expect(main.getByRole('heading', { name: 'Lathe TR-40' })).toBeVisible()
+  await expect(main.getByRole('heading', { name: 'Lathe TR-40', exact: true })).toBeVisible()
   await expect(main.getByRole('navigation', { name: 'Hierarchy' }).getByRole('link', { name: 'Montelago plant' })).toBeVisible()
   const address = page.url()
   await page.goBack()

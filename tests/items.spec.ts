@@ -24,7 +24,7 @@ async function find(page: Page) {
 test('an administrator scans a machine, corrects it and adds a part with the people who work on it', async ({ page, platform, signIn }) => {
   await signIn(people.admin)
   const { found, act } = await find(page)
-  await expect(found.getByRole('heading', { name: 'Loading robot' })).toBeVisible()
+  await expect(found.getByRole('heading', { name: 'Loading robot', exact: true })).toBeVisible()
 
   await act('Edit item')
   const editor = page.getByRole('dialog', { name: 'Edit item' })
@@ -41,7 +41,7 @@ test('an administrator scans a machine, corrects it and adds a part with the peo
   await editor.getByRole('button', { name: 'Save' }).click()
   await expect(editor.getByRole('alert')).toContainText('Already taken')
   await editor.getByRole('button', { name: 'Save' }).click()
-  await expect(found.getByRole('heading', { name: 'Loading robot B' })).toBeVisible()
+  await expect(found.getByRole('heading', { name: 'Loading robot B', exact: true })).toBeVisible()
   await expect(found.getByText('Needs care')).toBeVisible()
 
   await act('Add sub-item')

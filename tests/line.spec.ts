@@ -20,7 +20,7 @@ test('work on a line rests, goes on, and ends no stage whose required values are
   await expect(status(page)).toContainText('In pause')
   await expect(page.getByRole('button', { name: 'Resume' })).toBeFocused()
   // Nothing else can be begun before the page shows what has come of it.
-  platform.next('GET', `lines/${run.lineId}`, { delay: 800 })
+  platform.next('GET', `lines/${run.lineId}`, { delay: 3000 })
   await confirm(page, 'Resume')
   await expect(page.getByRole('button', { name: /^Add value:/ })).toBeDisabled()
   await expect(status(page)).toContainText('In progress')

@@ -7,9 +7,9 @@ test('what is listed anew starts empty; a page that can\'t be had leaves the one
   const next = page.getByRole('search').getByRole('button', { name: 'Next page' })
   await expect(page.getByText('1 - 10 of 36')).toBeVisible()
 
-  platform.next('GET', 'contacts', { delay: 600, status: 500 })
+  platform.next('GET', 'contacts', { delay: 3000, status: 500 })
   await page.getByRole('tab', { name: 'Suppliers' }).click()
-  await expect(rows).toHaveCount(0, { timeout: 300 })
+  await expect(rows).toHaveCount(0, { timeout: 2500 })
   await expect(page.getByText(/\d+ of \d+/)).toHaveCount(0)
   // The list says itself that it has failed.
   await expect(page.getByRole('main').getByRole('alert')).toContainText('An error has occurred')

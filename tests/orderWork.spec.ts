@@ -1,14 +1,14 @@
 import type { Platform } from '../platform/server.ts'
 import { confirm, expect, people, press, test } from './support.ts'
 
-/** An order whose sub-production is at the given stage, with the operator's own work on it. */
-function workOn({ records }: Platform, stageName: string, email: string) {
-  const { id } = records.users.first(user => user.email === email)!
+/** An order with the given stage before it, and an operator's work on that: his own, or that of whoever is first. */
+function workOn({ records }: Platform, stageName: string, email?: string) {
+  const isHis = ({ userId }: { userId: number }) => !email || records.users.get(userId).email === email
   for (const part of records.productions.where(({ orderId, endTime }) => orderId !== null && !endTime)) {
-    const stage = part.stages.find(({ name, operators }) => name === stageName && operators.some(({ userId }) => userId === id))
-    if (stage) return { part, stage, order: records.orders.get(part.orderId!), work: stage.operators.find(({ userId }) => userId === id)! }
+    const stage = part.stages.find(({ name, operators }) => name === stageName && operators.some(isHis))
+    if (stage) return { part, stage, order: records.orders.get(part.orderId!), work: stage.operators.find(isHis)! }
   }
-  throw new Error(`${email} has no ${stageName}`)
+  throw new Error(`${email ?? 'Nobody'} has ${stageName} to do`)
 }
 
 test('an operator works on his stage, and the manager ends it when nothing holds it up any more', async ({ page, platform, signIn, join }) => {
@@ -64,7 +64,7 @@ test('an operator works on his stage, and the manager ends it when nothing holds
 
 test('the last stage of an order needs its values and both of its operators, and brings the order into the archive', async ({ page, platform, signIn, join }) => {
   const { requests, users } = platform.records
-  const { order, part, stage } = workOn(platform, 'Packing', people.assemblyOperator)
+  const { order, part, stage } = workOn(platform, 'Packing')
   const control = part.stages[0]!
   for (const request of requests.where(({ instanceStageId }) => instanceStageId === control.id)) request.currentStatus = 'CLOSED'
   const crew = stage.operators.map(({ userId }) => users.get(userId))

@@ -99,7 +99,7 @@ test('thresholds are saved only once they are known, and then colour the chart',
   await expect(save).toBeDisabled()
   await dialog.getByRole('button', { name: 'Close' }).click()
 
-  platform.next('GET', `properties/${property.id}/thresholds`, { delay: 800 })
+  platform.next('GET', `properties/${property.id}/thresholds`, { delay: 3000 })
   await pressure.getByRole('button', { name: 'Edit thresholds' }).click()
   await expect(save).toBeDisabled()
   await expect(dialog.getByLabel('Name *')).toHaveCount(3)

@@ -54,7 +54,7 @@ export function createOrders(known: Known) {
   function settle(run: ProductionRecord, people: UserRecord[]) {
     run.instantiated = true
     run.stages.forEach((stage, index) => {
-      const first = (run.id + index) % people.length
+      const first = below(people.length)
       stage.operators = [people[first]!, ...index % 2 && people.length > 1 ? [people[(first + 1) % people.length]!] : []].map(({ id }) => newWork(id))
     })
   }
