@@ -52,10 +52,12 @@ test('after a deletion the keyboard goes on in the neighbouring row', async ({ p
 
 /** How far the counter of a list, the arrows beside it and "Reload" are from standing in one line, and the page from fitting. */
 const disorder = (names: readonly string[]) => {
-  const bar = document.querySelector('[role=search]')!
-  const counter = [...bar.querySelectorAll('span')].find(part => /^1 - \d+/.test(part.textContent))
-  const middles = [counter, ...names.map(name => bar.querySelector(`[aria-label="${name}"]`))].map((part) => {
-    const { top, bottom } = part!.getBoundingClientRect()
+  const bar = document.querySelector('[role=search]')
+  const counter = [...bar?.querySelectorAll('span') ?? []].find(part => /^1 - \d+/.test(part.textContent))
+  // The list of this page is still on its way.
+  if (!counter) return
+  const middles = [counter, ...names.map(name => bar!.querySelector(`[aria-label="${name}"]`)!)].map((part) => {
+    const { top, bottom } = part.getBoundingClientRect()
     return (top + bottom) / 2
   })
   return { lines: Math.round((Math.max(...middles) - Math.min(...middles)) / 20), beyond: document.documentElement.scrollWidth - innerWidth }

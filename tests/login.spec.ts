@@ -70,21 +70,22 @@ test.describe('markup in a server\'s message', () => {
   })
 })
 
+async function signOut(page: Page) {
+  await page.getByRole('banner').getByRole('button', { name: 'User' }).click()
+  await page.getByText('Logout').click()
+}
+
 test('the e-mail is remembered until the user wants it forgotten', async ({ page, platform, signIn }) => {
-  const signOut = async () => {
-    await page.getByRole('banner').getByRole('button', { name: 'User' }).click()
-    await page.getByText('Logout').click()
-  }
   await page.goto(`${platform.address}/vorkanta-app/`)
   await page.getByRole('checkbox', { name: 'Remember email' }).click()
   await signIn(people.admin)
-  await signOut()
+  await signOut(page)
   await expect(page.getByLabel('Email', { exact: true })).toHaveValue(people.admin)
   await expect(page.getByRole('checkbox', { name: 'Remember email' })).toBeChecked()
 
   await page.getByRole('checkbox', { name: 'Remember email' }).click()
   await signIn(people.admin)
-  await signOut()
+  await signOut(page)
   await expect(page.getByLabel('Email', { exact: true })).toHaveValue('')
 })
 
@@ -96,8 +97,8 @@ test('the branded edition stays with whoever belongs to it', async ({ page, plat
 
   await fill(page, people.dalvorneAdmin)
   await login(page).click()
-  await expect(page.getByText('Continuous Production')).toBeVisible()
-  await page.evaluate(() => localStorage.removeItem('vorkanta-logged-user'))
+  await expect(page.getByRole('main').getByText('Continuous Production')).toBeVisible()
+  await signOut(page)
   await page.goto(`${platform.address}/vorkanta-app/#/login`)
   await expect(page.getByRole('heading', { name: 'SMART FACTORY 4.0' })).toBeVisible()
 
