@@ -6,6 +6,8 @@ import { expect, people } from './support.ts'
 test.describe.configure({ mode: 'default' })
 
 const sample = (page: Page, title: string) => page.locator('.card').filter({ has: page.getByRole('heading', { name: title }) })
+/** The others may be there before it. */
+const firstTree = (page: Page) => page.locator('.card').first().getByRole('tree')
 const row = (tree: Page | Locator, name: string) => tree.getByRole('treeitem', { name: `${name}, ` })
 const expectCurrent = (tree: Locator, name: string) =>
   expect.poll(async () => tree.page().locator(`[id="${await tree.getAttribute('aria-activedescendant')}"]`).getAttribute('aria-label')).toMatch(name)
@@ -13,7 +15,7 @@ const fold = (item: Locator) => item.getByRole('button', { name: /^(Expand|Colla
 
 test('the items tree remembers what was open, loads the rest on demand and survives a lost request', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/gallery?show=trees')
-  const tree = page.getByRole('tree').first()
+  const tree = firstTree(page)
   await fold(row(tree, 'Montelago plant'))
   await expect(row(tree, 'Tool store')).toBeVisible()
 
@@ -44,7 +46,7 @@ test('the items tree remembers what was open, loads the rest on demand and survi
 
 test('a copy appears in the tree where it went', async ({ page, signIn }) => {
   await signIn(people.admin, '/gallery?show=trees')
-  const tree = page.getByRole('tree').first()
+  const tree = firstTree(page)
   await fold(row(tree, 'Casteldoro depot'))
   await row(tree, 'Forklift 3').getByRole('button', { name: 'Actions' }).click()
   await page.getByText('Clone branch').click()
@@ -119,6 +121,7 @@ test('a tree of thousands finds, scrolls and counts', async ({ page, signIn }) =
   await expect(row(destination, 'Gauge 50.96')).toBeVisible({ timeout: 30_000 })
   await expect(row(destination, 'Cabinet 49')).toHaveCount(0)
   await destination.getByLabel('Search item...').fill('')
+  await expect(row(destination, 'Casteldoro depot')).toBeVisible()
   await destination.getByRole('tree').press('End')
   await expect(row(destination, 'Tap 50.95')).toBeInViewport()
   await expect(row(destination, 'Casteldoro depot')).toHaveCount(0)
