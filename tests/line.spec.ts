@@ -6,7 +6,12 @@ const status = (page: Page) => page.getByRole('status').filter({ hasText: 'Stage
 
 const lineNamed = ({ records }: Platform, name: string) => records.items.first(item => item.name === name)!.id
 const runOn = (platform: Platform, name: string) => platform.records.productions.first(run => run.lineId === lineNamed(platform, name) && !run.endTime)!
-const endedRun = ({ records }: Platform) => records.productions.where(run => run.lineId !== null && run.endTime !== null && !run.archived && run.skuId !== null && !run.manufactured).at(-1)!
+/** The last one with materials to book. */
+function endedRun({ records }: Platform) {
+  const run = records.productions.where(({ lineId, endTime, archived, skuId }) => lineId !== null && endTime !== null && !archived && Boolean(records.skus.find(skuId)?.materials)).at(-1)!
+  run.manufactured = false
+  return run
+}
 
 test('work on a line rests, goes on, and ends no stage whose required values are missing', async ({ page, platform, signIn }) => {
   const run = runOn(platform, 'Turning line 1')
@@ -206,7 +211,8 @@ test('the summary of a finished production leads to its stages', async ({ page, 
 })
 
 test('a deleted production leaves its page, wherever that was opened from', async ({ page, platform, signIn }) => {
-  const [direct, listed] = [endedRun(platform), platform.records.productions.where(run => run.lineId !== null && run.endTime !== null && !run.archived).at(-2)!]
+  const direct = endedRun(platform)
+  const listed = platform.records.productions.where(run => run !== direct && run.lineId !== null && run.endTime !== null && !run.archived).at(-1)!
   await signIn(people.productionManager)
   // A page of its own, as a link opens it.
   const opened = await page.context().newPage()

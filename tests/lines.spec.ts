@@ -109,6 +109,6 @@ test('a line tells of itself on its own page, and never of no work when nothing 
 test('a SKU shows the lines that make it', async ({ page, platform, signIn }) => {
   const sku = platform.records.skus.first(({ code }) => code === 'IMP-040')!
   await signIn(people.admin, `/sku/${sku.id}?tab=MODULES&moduleTab=PRD`)
-  await expect(card(page, 'Milling line')).toContainText('IMP-040')
+  await expect(card(page, 'Turning line 1')).toContainText('IMP-040')
   expect(platform.requests.findLast(({ path }) => path.endsWith('/lines'))?.query).toEqual({ pag: '1', lim: '4', skuId: String(sku.id) })
 })

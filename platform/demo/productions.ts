@@ -16,6 +16,11 @@ interface Known extends Templates {
   users: Collection<UserRecord>
 }
 
+/** Which SKUs come of a recipe, where there are any yet; of any other, whatever its line can make. */
+const resultsOf: Record<string, string[]> = {
+  'Impeller 40 mm': ['IMP-040'], 'Shaft 25 mm': ['SH-01', 'SH-02'], 'Steam valve': ['V12-STEAM', 'V25-STEAM'], 'Powder coating': ['PAINT-RAL5001'], 'Housing, milled': [], 'Dosing pump': [],
+}
+
 /** What runs on the lines now, and what has run on them since last summer. */
 export function createProductions(known: Known) {
   const { items, requests, skus, templates, users } = known
@@ -35,7 +40,7 @@ export function createProductions(known: Known) {
   /** A production as it stood when it started. */
   function begin(line: ItemRecord, templateName: string, startTime: number) {
     const template = templates.first(({ name }) => name === templateName)!
-    const made = skus.where(({ active, lines }) => active && lines.some(({ lineId }) => lineId === line.id))
+    const made = skus.where(({ active, code, lines }) => active && lines.some(({ lineId }) => lineId === line.id) && (resultsOf[templateName]?.includes(code) ?? true))
     const run = productions.add({
       ...planOf(template), startTime, lineId: line.id, properties: copies(template.propertyIds), skuId: made.length ? oneOf(made).id : null,
       userIds: crewOf(line).slice(0, 3), noteList: [],
