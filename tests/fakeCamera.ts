@@ -1,4 +1,4 @@
-import { writeFileSync } from 'node:fs'
+import { renameSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findBrowser } from '../scripts/browser.ts'
@@ -27,7 +27,10 @@ function videoOf(text: string) {
 /** Launches a browser whose camera sees a QR code. */
 export function cameraSeeing(text: string) {
   const path = join(tmpdir(), `camera-${text}.y4m`)
-  writeFileSync(path, videoOf(text))
+  // Another test's camera may be reading it: it never sees half a video.
+  const draft = `${path}.${process.pid}`
+  writeFileSync(draft, videoOf(text))
+  renameSync(draft, path)
   return {
     executablePath: findBrowser(),
     args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${path}`],
