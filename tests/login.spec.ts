@@ -99,6 +99,7 @@ test('the branded edition stays with whoever belongs to it', async ({ page, plat
   await login(page).click()
   await expect(page.getByRole('main').getByText('Continuous Production')).toBeVisible()
   await signOut(page)
+  await expect(page.getByLabel('Email', { exact: true })).toBeVisible()
   await page.goto(`${platform.address}/vorkanta-app/#/login`)
   await expect(page.getByRole('heading', { name: 'SMART FACTORY 4.0' })).toBeVisible()
 
