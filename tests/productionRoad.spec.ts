@@ -18,7 +18,10 @@ test('one starts a production, another carries it to its end, and the archive sh
     await dialog.getByRole('button', { name: template.name }).click()
     await dialog.getByLabel('PO', { exact: true }).fill('PO-ROAD')
     const save = dialog.getByRole('button', { name: 'Save' })
-    while (!await save.isVisible()) await dialog.getByRole('button', { name: 'Next' }).click()
+    await expect(async () => {
+      if (!await save.isVisible()) await dialog.getByRole('button', { name: 'Next' }).click({ timeout: 1000 })
+      await expect(save).toBeVisible({ timeout: 100 })
+    }).toPass()
     await save.click()
     await expect(dialog).toBeHidden()
     await expect(card).toContainText('PO-ROAD')
