@@ -26,7 +26,11 @@ test('an operator fills in what is measured, and nothing that can\'t be', async 
 test('a refused correction stays as it was typed', async ({ page, platform, signIn }) => {
   const run = runOn(platform, 'Turning line 1')
   const [stage] = run.stages
-  const { startTime, endTime } = stage!
+  // Both on one day, whatever the time is now.
+  const startTime = new Date().setUTCHours(-12, 0, 0, 0)
+  const endTime = startTime + 3_600_000
+  Object.assign(stage!, { startTime, endTime })
+  run.startTime = startTime
   await signIn(people.productionManager, `/prd/manager/lines/${run.lineId}?stageId=${stage!.id}`)
   await page.getByRole('button', { name: 'More' }).click()
   await page.getByRole('button', { name: 'Edit stage' }).click()
