@@ -71,13 +71,15 @@ test('work is planned, taken, filled in, closed, reported and planned again', as
   expect([done!.currentStatus, again!.currentStatus, again!.assistances.length]).toEqual(['CLOSED', 'PENDING', 1])
 })
 
-test('the months of a calendar follow each other, from today on', async ({ page, signIn }) => {
+test('the months of a calendar follow each other, from today on', async ({ page, platform, signIn }) => {
   await signIn(people.maintenanceManager, '/mnt/manager/planning')
   const today = new Date().toLocaleDateString('en-GB', { day: 'numeric', month: 'long', timeZone: 'Europe/Rome' })
   await expect(page.getByRole('region', { name: today }).getByRole('article').first()).toBeInViewport()
   // A chosen day doesn't hold its month back.
   await page.getByRole('button', { name: /^12 / }).click()
   await expect(page.getByRole('region', { name: / 12 / })).toBeInViewport()
+  // One may choose before the month is here.
+  platform.next('GET', 'planning', { delay: 3000 })
   await page.getByRole('button', { name: 'Next month' }).click()
   await expect(page.getByRole('button', { name: /^12 /, pressed: true })).toHaveCount(0)
   await page.getByRole('button', { name: /^20 / }).click()
