@@ -5,7 +5,7 @@ export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
-  workers: 4,
+  workers: 5,
   // A busy machine may be late once; the report still names such a test as flaky.
   retries: process.env.CI ? 1 : 0,
   timeout: 120_000,
@@ -16,6 +16,8 @@ export default defineConfig({
     locale: 'en-GB',
     timezoneId: 'Europe/Rome',
     launchOptions: { executablePath: findBrowser() },
-    trace: 'retain-on-failure',
+    // The film of every step would cost a quarter of the time.
+    trace: { mode: 'retain-on-failure', screenshots: false, snapshots: true, sources: true },
+    screenshot: 'only-on-failure',
   },
 })
