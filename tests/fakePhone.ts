@@ -3,9 +3,10 @@ import type { Page } from '@playwright/test'
 interface RangedBeacon { major: number, minor: number, accuracy: number }
 type Listener = (event: { beacons: RangedBeacon[] }) => void
 
-/** The plugins whose native side the page would miss; all others have one for browsers. */
+/** The plugins whose native side the page would miss; all others have one for browsers that needs no permission. */
 const plugins = {
   BeaconRanging: ['isBluetoothEnabled', 'startRanging', 'stopRanging', 'removeListener'],
+  KeepAwake: ['keepAwake', 'allowSleep'],
   PushNotifications: ['requestPermissions', 'register'],
   ScreenOrientation: ['lock', 'unlock'],
   StatusBar: ['setBackgroundColor'],
