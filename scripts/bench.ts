@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs'
 import { chromium } from '@playwright/test'
 import type { Measure } from './bench/measurement.ts'
-import { findBrowser } from './browser.ts'
+import { findBrowser, wholeBrowsers } from './browser.ts'
 
 /** Compares the start, and the widgets that hold much, with bare pages, so that the speed of the machine falls out. `npm run bench chart` runs one subject. */
 const folder = new URL('./bench/', import.meta.url)
@@ -10,7 +10,7 @@ const subjects = readdirSync(folder, { withFileTypes: true })
   .filter(entry => entry.isDirectory() && (!wanted.length || wanted.includes(entry.name)))
   .map(entry => entry.name)
 
-const browser = await chromium.launch({ executablePath: findBrowser() })
+const browser = await chromium.launch({ executablePath: findBrowser(wholeBrowsers) })
 const rows: Record<string, string>[] = []
 for (const subject of subjects) {
   console.log(`Measuring: ${subject} ...`)

@@ -2,8 +2,10 @@ import { execFileSync } from 'node:child_process'
 import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-// The one without a window comes first: the tests take a third less time in it.
-const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+/** What people use. */
+export const wholeBrowsers = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+/** The one that has no window does the same in a third less time. */
+const anyBrowser = ['chromium-headless-shell', ...wholeBrowsers]
 
 function isProgram(path: string) {
   try {
@@ -15,20 +17,23 @@ function isProgram(path: string) {
   }
 }
 
-const onPath = () => (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name))).find(isProgram)
+function onPath(names: string[]) {
+  const folders = (process.env.PATH ?? '').split(delimiter)
+  return names.flatMap(name => folders.map(folder => join(folder, name))).find(isProgram)
+}
 
-/** The browser for the tests: the one in `BROWSER_PATH`, one on the machine, or one installed from the system's packages. */
-export function findBrowser(): string {
-  const found = process.env.BROWSER_PATH ?? onPath()
+/** The one in `BROWSER_PATH`, one on the machine, or the first of the names installed from the system's packages. */
+export function findBrowser(names = anyBrowser): string {
+  const found = process.env.BROWSER_PATH ?? onPath(names)
   if (found) return found
 
   if (process.getuid?.() === 0 && isProgram('/usr/bin/apt-get')) {
-    console.log('Installing a browser for the tests ...')
+    console.log('Installing a browser ...')
     const options = { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } } as const
     execFileSync('apt-get', ['update', '-qq'], options)
-    execFileSync('apt-get', ['install', '-y', '-qq', 'chromium-headless-shell', 'fonts-liberation'], options)
-    const installed = onPath()
+    execFileSync('apt-get', ['install', '-y', '-qq', names[0]!, 'fonts-liberation'], options)
+    const installed = onPath(names)
     if (installed) return installed
   }
-  throw new Error('The browser tests need Chromium or Chrome. Install one, or name it in BROWSER_PATH.')
+  throw new Error('Chromium or Chrome is needed. Install one, or name it in BROWSER_PATH.')
 }
