@@ -17,7 +17,7 @@ export default defineConfig({
     timezoneId: 'Europe/Rome',
     launchOptions: { executablePath: findBrowser() },
     // The film of every step would cost a quarter of the time.
-    trace: { mode: 'retain-on-failure', screenshots: false, snapshots: true, sources: true },
+    trace: { mode: 'retain-on-failure', screenshots: false },
     screenshot: 'only-on-failure',
   },
 })
