@@ -44,7 +44,7 @@ export interface Order {
 
 export interface Telemetry {
   telemetrized: boolean
-  properties?: { id: number, name: string, type: 'NUMERIC' | 'STRING' | 'BOOLEAN', value: string | number | boolean | null, timestamp?: number | null, favorite?: boolean }[] | null
+  properties?: { id: number, name: string, type: 'NUMERIC' | 'STRING' | 'BOOLEAN', value?: string | number | boolean | null, timestamp?: number | null, favorite?: boolean }[] | null
   furtherProperties?: boolean
 }
 
@@ -55,7 +55,8 @@ export interface ItemRecap {
 }
 export type ModuleKey = keyof ItemRecap['modulesInfo']
 
-export const modulesOf = ({ modulesInfo }: ItemRecap) => (Object.keys(modulesInfo) as ModuleKey[]).filter(key => modulesInfo[key]).sort()
+/** Those that have something to show; a code that isn't known has no panel. */
+export const modulesOf = ({ modulesInfo }: ItemRecap) => (['mnt', 'prc', 'prd', 'tel'] as const).filter(key => modulesInfo[key])
 
 /** The item that a code names; nothing for a code of another kind. */
 export const itemIn = (code: string) => code.split('-')[2] || undefined

@@ -16,6 +16,17 @@ export interface Interference {
   lose?: boolean
 }
 
+/** How the members of an answer travel that hold nothing: null, an empty text, an empty list. Servers differ in that. */
+export type EmptyMembers = 'whole' | 'omitted' | 'null'
+
+function withoutEmpty(answer: unknown, how: EmptyMembers): unknown {
+  return JSON.parse(JSON.stringify(answer), function (this: unknown, name, value: unknown) {
+    const isEmpty = value === null || value === '' || (Array.isArray(value) && !value.length)
+    if (!isEmpty || !name || Array.isArray(this)) return value
+    return how === 'null' ? null : undefined
+  })
+}
+
 export interface AskedRequest {
   method: string
   path: string
@@ -30,6 +41,7 @@ const mostRequests = 1000
 export function watch(server: FastifyInstance) {
   const requests: AskedRequest[] = []
   const lost = new WeakSet<FastifyRequest>()
+  let emptyMembers: EmptyMembers = 'whole'
   const planned: { method: string, path: string, interference: Interference }[] = []
 
   server.addHook('preHandler', async (request, reply) => {
@@ -51,6 +63,8 @@ export function watch(server: FastifyInstance) {
     }
   })
 
+  server.addHook('preSerialization', async (_request, _reply, answer) => emptyMembers === 'whole' ? answer : withoutEmpty(answer, emptyMembers))
+
   server.addHook('onSend', async (request, _reply, answer) => {
     if (!lost.has(request)) return answer
     // Without any answer the browser would ask a second time by itself.
@@ -63,6 +77,7 @@ export function watch(server: FastifyInstance) {
 
   return {
     requests,
+    sendEmptyMembers: (how: EmptyMembers) => void (emptyMembers = how),
     /** The path may leave out its start, such as `users/ownProfile`. */
     next: (method: string, path: string, interference: Interference) => void planned.push({ method, path, interference }),
   }

@@ -73,12 +73,12 @@ export function orderViews(records: Records, now: () => number) {
 
   function order(record: OrderRecord, viewer: UserRecord): Sent<ProductionOrder> {
     const { description, outputItemsNumber, notes } = record
-    const card = listed(record, viewer)
+    const sku = skuOf(record.skuId, viewer)
     return {
-      ...card, description, outputItemsNumber, notes, documents: documents.of(record.id),
+      ...listed(record, viewer), sku, description, outputItemsNumber, notes, documents: documents.of(record.id),
       tags: record.tagIds.flatMap(id => orderTags.find(id) ?? []).map(described),
       properties: views.filled(record.properties), noteList: record.noteList.map(views.note),
-      subProductions: partsOf(record).map(run => subProduction(run, card.sku)),
+      subProductions: partsOf(record).map(run => subProduction(run, sku)),
     }
   }
 

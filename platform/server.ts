@@ -3,7 +3,7 @@ import type { AppConfig } from '../app/core/settings.ts'
 import { type Api, apiOf, languageOf } from './api.ts'
 import { readBodies } from './bodies.ts'
 import { allowOtherOrigins } from './cors.ts'
-import { type AskedRequest, type Interference, watch } from './interference.ts'
+import { type AskedRequest, type EmptyMembers, type Interference, watch } from './interference.ts'
 import { type Happening, startLife } from './life.ts'
 import { type Notice, startNotices } from './notices.ts'
 import { serveProgram } from './program.ts'
@@ -31,6 +31,8 @@ export interface Platform {
   records: Records
   requests: AskedRequest[]
   next(method: string, path: string, interference: Interference): void
+  /** As they are, unless this says otherwise. */
+  sendEmptyMembers(how: EmptyMembers): void
   /** Sends a notice to a user, as another user's work would. */
   publish(userVrkId: string, notice: Notice): void
   /** Lets time pass in the plant: so many milliseconds' work gets done. */
@@ -65,7 +67,7 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
 
   allowOtherOrigins(server)
   readBodies(server)
-  const { requests, next } = watch(server)
+  const { requests, next, sendEmptyMembers } = watch(server)
   server.setNotFoundHandler(refuseAsUnknown)
   server.setErrorHandler((error: FastifyError, request, reply) => {
     const refusal = refusalOf(error)
@@ -80,5 +82,5 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
   await serveProgram(server, { program, settings })
 
   const address = await server.listen({ port, host })
-  return { address, records, requests, next, publish, pass, now, stop: () => server.close() }
+  return { address, records, requests, next, sendEmptyMembers, publish, pass, now, stop: () => server.close() }
 }

@@ -1,5 +1,6 @@
 import { resolve } from 'node:path'
 import { test as base, type BrowserContextOptions, expect, type Locator, type Page } from '@playwright/test'
+import type { EmptyMembers } from '../platform/interference.ts'
 import { type Platform, startPlatform } from '../platform/server.ts'
 
 export { expect } from '@playwright/test'
@@ -70,6 +71,8 @@ function watch(page: Page, provokes: RegExp | undefined) {
 interface Fixtures {
   /** What a test provokes on the console, beside refused requests. */
   provokes: RegExp | undefined
+  /** How the platform sends members that hold nothing. */
+  emptyMembers: EmptyMembers
   /** A platform of the test's own. */
   platform: Platform
   /** Signs in and opens an address of the program. */
@@ -80,12 +83,12 @@ interface Fixtures {
 
 export const test = base.extend<Fixtures>({
   provokes: [undefined, { option: true }],
+  emptyMembers: [process.env.EMPTY_MEMBERS as EmptyMembers ?? 'whole', { option: true }],
   // Started before the page and so stopped after it, which would complain of lost connections.
   platform: [
-    // The test runner reads from this pattern what the fixture needs.
-    // eslint-disable-next-line no-empty-pattern
-    async ({}, use) => {
+    async ({ emptyMembers }, use) => {
       const platform = await startPlatform({ program: resolve(process.env.DIST ?? 'dist'), feedable: true })
+      platform.sendEmptyMembers(emptyMembers)
       await use(platform)
       await platform.stop()
     },

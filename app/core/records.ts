@@ -1,5 +1,6 @@
 import type { RoleCode } from './constants'
 import type { CategoryId, GroupId, GroupVrkId, RoleId } from './ids'
+import { normaliser } from './server/normalise'
 
 /** `id` is the code of the language, `icon` the country whose flag stands for it. */
 export interface Language {
@@ -33,6 +34,8 @@ export interface LoginSession {
   roles: Role[]
   group: { id: GroupId, vrkId?: GroupVrkId, name?: string }
 }
+
+export const normaliseSession = normaliser<LoginSession>({ roles: [] })
 
 /** What the server says of a request that it refused. */
 export interface ErrorResponse {

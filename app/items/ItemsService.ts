@@ -1,8 +1,10 @@
 import type { ItemType, ModuleCode, RoleCode } from '@/core/constants'
 import type { GroupVrkId, ItemId } from '@/core/ids'
 import type { Item, NewItem } from './records'
+import { eachRow } from '@/core/server/normalise'
 import { getResourcePath } from '@/core/server/restUtils'
 import { get, getIfAny, getList, getPage, given, type PageQuery, postFor, putFor, remove } from '@/core/server/server'
+import { normaliseItem } from './records'
 
 export interface ItemsFilter {
   type?: ItemType[]
@@ -33,30 +35,30 @@ const item = () => getResourcePath('items/:id')
 const scopeOf = ({ moduleCode, ...scope }: ItemsScope) => given({ ...scope, moduleCode: moduleCode === 'NONE' ? null : moduleCode })
 
 export const getRootItems = (page?: PageQuery, scope: ItemsScope = {}, roleCode?: RoleCode | null) =>
-  getPage<Item>(items(), page, {}, { rootOnly: true, ...scopeOf(scope), ...given({ roleCode }) })
+  getPage<Item>(items(), page, {}, { rootOnly: true, ...scopeOf(scope), ...given({ roleCode }) }).then(eachRow(normaliseItem))
 
 /** Finds items anywhere in the tree. */
 export const getAllItems = (page?: PageQuery, filter?: ItemsFilter, scope: ItemsScope = {}) =>
-  getPage<Item>(items(), page, filter, { rootOnly: false, ...scopeOf(scope) })
+  getPage<Item>(items(), page, filter, { rootOnly: false, ...scopeOf(scope) }).then(eachRow(normaliseItem))
 
 /** Without a page all of them. */
 export const getChildrenById = (parentId: ItemId, page?: PageQuery, shortInfo?: boolean) =>
-  getPage<Item>(items(), page, {}, { parentId, ...given({ shortInfo }) })
+  getPage<Item>(items(), page, {}, { parentId, ...given({ shortInfo }) }).then(eachRow(normaliseItem))
 
-export const getItemById = (id: ItemId, descendantsInfo?: boolean) => get<Item>(item(), { id, ...given({ descendantsInfo }) })
-export const saveItem = (saved: Item | NewItem) => saved.id ? putFor<Item>(item(), saved, { id: saved.id }) : postFor<Item>(items(), saved)
+export const getItemById = (id: ItemId, descendantsInfo?: boolean) => get<Item>(item(), { id, ...given({ descendantsInfo }) }).then(normaliseItem)
+export const saveItem = (saved: Item | NewItem) => saved.id ? putFor<Item>(item(), saved, { id: saved.id }).then(normaliseItem) : postFor<Item>(items(), saved).then(normaliseItem)
 export const deleteItemById = (id: ItemId) => remove(item(), { id })
 
 /** Takes only the roles of people from the item. */
-export const saveUsersAssociation = (saved: Item) => putFor<Item>(getResourcePath('items/:id/users'), saved, { id: saved.id })
+export const saveUsersAssociation = (saved: Item) => putFor<Item>(getResourcePath('items/:id/users'), saved, { id: saved.id }).then(normaliseItem)
 
 /** Copies an item with all that is beneath it; without a destination the copy becomes a top item. */
-export const cloneItem = (id: ItemId, destination: ItemId | null) => postFor<Item>(getResourcePath('items/:id/clone'), { destination }, { id })
+export const cloneItem = (id: ItemId, destination: ItemId | null) => postFor<Item>(getResourcePath('items/:id/clone'), { destination }, { id }).then(normaliseItem)
 
-export const getMaintenanceItems = (page?: PageQuery) => getPage<Item>(getResourcePath('items/maintenanceAssistance'), page)
+export const getMaintenanceItems = (page?: PageQuery) => getPage<Item>(getResourcePath('items/maintenanceAssistance'), page).then(eachRow(normaliseItem))
 
 /** The branches that lead to a line, whole. */
-export const getLinesHierarchy = () => getList<Item>(getResourcePath('items/linesHierarchy'))
+export const getLinesHierarchy = () => getList<Item>(getResourcePath('items/linesHierarchy')).then(eachRow(normaliseItem))
 
 /** Nothing but an empty record when the group has no business unit. */
 export const getDefaultBuLine = () => getIfAny<Item>(getResourcePath('items/defaultBULine'))

@@ -3,6 +3,7 @@ import type { Id, ImageId, ItemId, SkuId } from '@/core/ids'
 import type { Group, User } from '@/core/organisation/records'
 import type { Role } from '@/core/records'
 import type { Beacon } from './beacons/records'
+import { type Normalise, normaliser } from '@/core/server/normalise'
 
 export type TagId = Id<'item tag'>
 
@@ -67,6 +68,11 @@ export interface Item {
   lineDescendants?: boolean
   businessUnitDescendants?: boolean
 }
+export const normaliseItem: Normalise<Item> = normaliser<Item>({ parent: null, imageId: null, qrCodeId: null }, {
+  children: item => normaliseItem(item),
+  ownerGroup: normaliser<OwnerGroup>({ supplier: null }),
+  userAssociations: normaliser<UserAssociation>({ roles: [] }),
+})
 
 /** What is known of an item that is being added. */
 export type NewItem = Partial<Omit<Item, 'parent' | 'ownerGroup'>> & {
@@ -128,5 +134,12 @@ export interface Sku extends ProductionDefaults {
   lineAssociations: SkuLineAssociation[]
   bom?: Bom | null
 }
+export const normaliseSku = normaliser<Sku>(
+  { images: [], mainImageId: null, qrCodeId: null, lineAssociations: [], theoreticalSpeed: null, targetSpeed: null },
+  {
+    lineAssociations: normaliser<SkuLineAssociation>({ theoreticalSpeed: null, targetSpeed: null }, { line: normaliseItem }),
+    bom: normaliser<Bom>({ items: [] }),
+  },
+)
 
 export type NewSku = Pick<Sku, 'conversionFactor' | 'images'> & Partial<Sku>

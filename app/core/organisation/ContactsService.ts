@@ -1,7 +1,9 @@
 import type { AddressId, ContactId } from '../ids'
 import type { Contact, ContactAddress, ContactEmail, ContactPhone } from './records'
+import { eachRow } from '../server/normalise'
 import { getModuleResourcePath } from '../server/restUtils'
 import { get, getPage, type PageQuery, postFor, putFor, remove, saveFor } from '../server/server'
+import { normaliseContact } from './records'
 
 export interface ContactsFilter {
   customer?: boolean
@@ -22,15 +24,15 @@ export interface ContactDraft extends Partial<Omit<Contact, 'emails' | 'phoneNum
 
 const path = (rest = '') => getModuleResourcePath('registry', `contacts${rest}`)
 
-export const getContacts = (page?: PageQuery, filter?: ContactsFilter) => getPage<Contact>(path(), page, filter)
-export const getContactById = (id: ContactId) => get<Contact>(path('/:id'), { id })
-export const saveContact = (contact: ContactDraft) => saveFor<Contact>(path(), contact)
+export const getContacts = (page?: PageQuery, filter?: ContactsFilter) => getPage<Contact>(path(), page, filter).then(eachRow(normaliseContact))
+export const getContactById = (id: ContactId) => get<Contact>(path('/:id'), { id }).then(normaliseContact)
+export const saveContact = (contact: ContactDraft) => saveFor<Contact>(path(), contact).then(normaliseContact)
 export const deleteContactById = (id: ContactId) => remove(path('/:id'), { id })
 
 const subContacts = '/:contactId/subContacts'
 
-export const getSubContactById = (contactId: ContactId, id: ContactId) => get<Contact>(path(`${subContacts}/:id`), { contactId, id })
-export const saveSubContact = (contactId: ContactId, contact: ContactDraft) => saveFor<Contact>(path(subContacts), contact, { contactId })
+export const getSubContactById = (contactId: ContactId, id: ContactId) => get<Contact>(path(`${subContacts}/:id`), { contactId, id }).then(normaliseContact)
+export const saveSubContact = (contactId: ContactId, contact: ContactDraft) => saveFor<Contact>(path(subContacts), contact, { contactId }).then(normaliseContact)
 export const deleteSubContactById = (contactId: ContactId, id: ContactId) => remove(path(`${subContacts}/:id`), { contactId, id })
 
 /** Addresses of sub-contacts go by the sub-contact's own id. */

@@ -13,7 +13,7 @@ it('asks for the own group once, and again only when told to', async () => {
 
   answer('Valdorsa')
   const [first, second] = await Promise.all([getOwnGroupInfo(), getOwnGroupAfresh()])
-  expect(first).toEqual({ name: 'Valdorsa', modules: {} })
+  expect(first).toMatchObject({ name: 'Valdorsa', modules: {} })
   expect([second, await getOwnGroupInfo(), getOwnGroupInfoValue(), await groupReady]).toEqual(Array(4).fill(first))
   expect(fetched).toHaveBeenCalledTimes(2)
 

@@ -2,8 +2,10 @@ import type { GroupId, GroupVrkId } from '../ids'
 import type { Customer, Group, SdkAccount, Settings } from './records'
 import { shallowRef } from 'vue'
 import { withResolvers } from '../browsers'
+import { eachRow, withDefault } from '../server/normalise'
 import { getResourcePath } from '../server/restUtils'
-import { get, getPage, type PageQuery, postFor, put, putFor, type RequestOptions } from '../server/server'
+import { get, getIfAny, getPage, type PageQuery, postFor, put, putFor, type RequestOptions } from '../server/server'
+import { normaliseCustomer, normaliseGroup } from './records'
 
 const ownGroup = shallowRef<Group | null>(null)
 const firstLoad = withResolvers<Group>()
@@ -14,8 +16,7 @@ export const groupReady = firstLoad.promise
 let underWay: Promise<Group> | undefined
 
 async function load(options?: RequestOptions): Promise<Group> {
-  const answer = await get<Omit<Group, 'modules'> & { modules?: Group['modules'] | null }>(getResourcePath('groups/ownGroup'), {}, options)
-  const group = { ...answer, modules: answer.modules ?? {} }
+  const group = normaliseGroup(await get<Group>(getResourcePath('groups/ownGroup'), {}, options))
   ownGroup.value = group
   firstLoad.resolve(group)
   return group
@@ -48,14 +49,14 @@ export interface CustomersFilter {
 }
 
 export const getOwnCustomers = (page?: PageQuery, filter?: CustomersFilter) =>
-  getPage<Customer>(getResourcePath('groups/ownCustomers'), page, filter)
-export const getCustomerById = (id: GroupVrkId) => get<Customer>(getResourcePath('groups/:id'), { id })
+  getPage<Customer>(getResourcePath('groups/ownCustomers'), page, filter).then(eachRow(normaliseCustomer))
+export const getCustomerById = (id: GroupVrkId) => get<Customer>(getResourcePath('groups/:id'), { id }).then(normaliseCustomer)
 export const saveCustomer = (customer: Partial<Customer>) => customer.vrkId
-  ? putFor<Customer>(getResourcePath('groups/:id'), customer, { id: customer.vrkId })
-  : postFor<Customer>(getResourcePath('groups'), customer)
+  ? putFor<Customer>(getResourcePath('groups/:id'), customer, { id: customer.vrkId }).then(normaliseCustomer)
+  : postFor<Customer>(getResourcePath('groups'), customer).then(normaliseCustomer)
 export const enableCustomer = (id: GroupVrkId) => put(getResourcePath('groups/:id/activation'), {}, { id })
 export const disableCustomer = (id: GroupVrkId) => put(getResourcePath('groups/:id/deactivation'), {}, { id })
 
 export const getSettings = () => get<Settings>(getResourcePath('groups/ownGroup/settings'))
 export const saveSettings = (settings: Settings) => putFor<Settings>(getResourcePath('groups/ownGroup/settings'), settings)
-export const getOwnGroupSdk = () => get<{ accounts: SdkAccount[] }>(getResourcePath('groups/ownGroup/sdk'))
+export const getOwnGroupSdk = () => getIfAny<{ accounts: SdkAccount[] }>(getResourcePath('groups/ownGroup/sdk')).then(withDefault({ accounts: [] }))

@@ -2,8 +2,10 @@ import type { CategoryId, GroupVrkId, ItemId, RoleId, UserId, UserVrkId } from '
 import type { Role, UserCategory } from '../records'
 import type { User } from './records'
 import { userTypes } from '../constants'
+import { eachRow } from '../server/normalise'
 import { getAuthResourcePath, getResourcePath } from '../server/restUtils'
 import { get, getList, getPage, given, type PageQuery, postFor, put, putFor } from '../server/server'
+import { normaliseUser } from './records'
 
 export interface UsersFilter {
   roleId?: RoleId[]
@@ -25,25 +27,25 @@ export interface ItemAssociation {
 const users = () => getResourcePath('users')
 const user = () => getResourcePath('users/:id')
 
-export const getUserById = (id: UserVrkId) => get<User>(user(), { id })
+export const getUserById = (id: UserVrkId) => get<User>(user(), { id }).then(normaliseUser)
 
 export const getUsers = (page?: PageQuery, filter?: UsersFilter, groupId?: GroupVrkId, supplierUsers?: boolean) =>
-  getPage<User>(users(), page, filter, given({ groupId, supplierUsers }))
+  getPage<User>(users(), page, filter, given({ groupId, supplierUsers })).then(eachRow(normaliseUser))
 
 export const getEditableUsers = (page?: PageQuery, filter?: UsersFilter, groupId?: GroupVrkId, supplierUsers?: boolean) =>
-  getPage<User>(users(), page, filter, { ...given({ groupId, supplierUsers }), editableOnly: true })
+  getPage<User>(users(), page, filter, { ...given({ groupId, supplierUsers }), editableOnly: true }).then(eachRow(normaliseUser))
 
 export const getMaintenanceAssistants = (page?: PageQuery, itemId?: ItemId) =>
-  getPage<User>(users(), page, { roleCode: userTypes.MNT_MAINTENANCE_ASSISTANCE }, given({ itemId }))
+  getPage<User>(users(), page, { roleCode: userTypes.MNT_MAINTENANCE_ASSISTANCE }, given({ itemId })).then(eachRow(normaliseUser))
 
 export const getPrdUsers = (page?: PageQuery, itemId?: ItemId) =>
-  getPage<User>(users(), page, { roleCode: [userTypes.PRD_SUPERVISOR, userTypes.PRD_OPERATOR] }, given({ itemId }))
+  getPage<User>(users(), page, { roleCode: [userTypes.PRD_SUPERVISOR, userTypes.PRD_OPERATOR] }, given({ itemId })).then(eachRow(normaliseUser))
 
 export const getPrdOperators = (page?: PageQuery, itemId?: ItemId | ItemId[], categoryId?: CategoryId) =>
-  getPage<User>(users(), page, { roleCode: userTypes.PRD_OPERATOR }, given({ itemId, categoryId }))
+  getPage<User>(users(), page, { roleCode: userTypes.PRD_OPERATOR }, given({ itemId, categoryId })).then(eachRow(normaliseUser))
 
 export const saveUser = (draft: UserDraft) =>
-  draft.vrkId ? putFor<User>(user(), draft, { id: draft.vrkId }) : postFor<User>(users(), draft)
+  draft.vrkId ? putFor<User>(user(), draft, { id: draft.vrkId }).then(normaliseUser) : postFor<User>(users(), draft).then(normaliseUser)
 
 export const enableUser = (id: UserVrkId) => put(getResourcePath('users/:id/activateAccount'), {}, { id })
 export const disableUser = (id: UserVrkId) => put(getResourcePath('users/:id/deactivateAccount'), {}, { id })
@@ -61,10 +63,10 @@ export const getItemsHierarchy = <Item>(id: UserVrkId, page: PageQuery = {}, gro
   getList<Item>(getResourcePath('users/:id/itemsHierarchy'), { id, ...given({ ...page, groupId }), managed })
 
 export const associateItems = (id: UserVrkId, itemAssociations: ItemAssociation[]) =>
-  putFor<User>(getResourcePath('users/:id/items'), { itemAssociations }, { id })
+  putFor<User>(getResourcePath('users/:id/items'), { itemAssociations }, { id }).then(normaliseUser)
 
-export const getOwnProfile = () => get<User>(getResourcePath('users/ownProfile'))
-export const updateProfile = (profile: UserDraft) => putFor<User>(getResourcePath('users/ownProfile'), profile)
+export const getOwnProfile = () => get<User>(getResourcePath('users/ownProfile')).then(normaliseUser)
+export const updateProfile = (profile: UserDraft) => putFor<User>(getResourcePath('users/ownProfile'), profile).then(normaliseUser)
 
 export const searchCategories = (page?: PageQuery, moduleCode?: string, editable?: boolean) =>
   getPage<UserCategory>(getResourcePath('userCategories'), page, {}, given({ moduleCode, editable }))
@@ -72,4 +74,4 @@ export const searchCategories = (page?: PageQuery, moduleCode?: string, editable
 /** How many business units the logged user manages. */
 export const getBuManagement = () => get<{ total: number }>(getResourcePath('users/businessUnitsManagement'))
 
-export const updatePrice = (id: UserVrkId, hourlyPrice: number | null) => putFor<User>(getResourcePath('users/:id/price'), { hourlyPrice }, { id })
+export const updatePrice = (id: UserVrkId, hourlyPrice: number | null) => putFor<User>(getResourcePath('users/:id/price'), { hourlyPrice }, { id }).then(normaliseUser)

@@ -1,6 +1,7 @@
 import type { emailTypes, ModuleCode, phoneNumberTypes } from '../constants'
 import type { AddressId, ContactId, GroupId, GroupVrkId, ImageId, ItemId, UserId, UserVrkId } from '../ids'
 import type { Language, Role, UserCategory } from '../records'
+import { type Normalise, normaliser } from '../server/normalise'
 
 /** A tenant. */
 export interface Group {
@@ -31,6 +32,12 @@ export interface TelemetryInfo {
   password: string
 }
 
+export const normaliseGroup: Normalise<Group> = normaliser<Group>({ imageId: null, supplier: null, modules: {} }, {
+  supplier: group => normaliseGroup(group),
+  salesAgents: user => normaliseUser(user),
+  telemetryInfo: normaliser<TelemetryInfo>({ topics: [] }),
+})
+
 /** A group that the own group serves. */
 export interface Customer {
   id: GroupId
@@ -41,6 +48,7 @@ export interface Customer {
   usedUsersNumber: number
   createdItemsNumber: number
 }
+export const normaliseCustomer = normaliser<Customer>({ imageId: null })
 
 export interface User {
   id: UserId
@@ -63,6 +71,7 @@ export interface User {
   accountLocked?: boolean
   itemsNumber?: number
 }
+export const normaliseUser = normaliser<User>({ imageId: null, vrkRoles: [] })
 
 /** For statistics; the start of the day is written as `HH:mm:ss`. */
 export interface Settings {
@@ -127,3 +136,6 @@ export interface Contact {
   subContacts?: Contact[]
   mainImageId: ImageId | null
 }
+export const normaliseContact: Normalise<Contact> = normaliser<Contact>(
+  { emails: [], phoneNumbers: [], points: [], mainImageId: null }, { subContacts: contact => normaliseContact(contact) },
+)

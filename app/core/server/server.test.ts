@@ -97,8 +97,8 @@ it('ends a session that the server no longer knows, but never the one that has r
 it.each<[string, ask: () => Promise<unknown>, refused: string[], taken: string[]]>([
   ['a record', () => get('https://server/x'), ['', 'null', '{}', '[]', '7', '<html>'], ['{"id":1}']],
   ['a record, if any', () => getIfAny('https://server/x'), ['<html>'], ['', '{}', '{"id":1}']],
-  ['a list', () => getList('https://server/x'), ['', '{}', '{"results":null}'], ['{"results":[]}']],
-  ['a page', () => getPage('https://server/x'), ['{}', '{"results":[]}'], ['{"results":[],"paginationInfo":{}}']],
+  ['a list', () => getList('https://server/x'), ['', '{"status":"DOWN"}', '{"results":7}'], ['{"results":[]}', '{"results":null}', '{}']],
+  ['a page', () => getPage('https://server/x'), ['{}', '{"results":[]}'], ['{"results":[],"paginationInfo":{}}', '{"paginationInfo":{}}']],
   ['a file', () => getFile('https://server/x'), [''], ['%PDF']],
   ['a saved record', () => putFor('https://server/x', {}), ['', '{}'], ['{"id":1}']],
   ['an action', () => post('https://server/x'), ['<html>'], ['', 'null', '{}', '{"id":1}']],

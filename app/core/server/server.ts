@@ -129,8 +129,15 @@ const expecting = <Answer>(isOfKind: (answer: Record<string, unknown>) => boolea
 }
 
 const isFilled = (answer: object) => Object.keys(answer).length > 0
-const isList = ({ results }: Record<string, unknown>) => Array.isArray(results)
-const isPage = (answer: Record<string, unknown>) => isList(answer) && isRecord(answer.paginationInfo)
+// A list may come without its rows when it has none.
+const isPage = ({ results, paginationInfo }: Record<string, unknown>) => Array.isArray(results ?? []) && isRecord(paginationInfo)
+const isList = ({ results, paginationInfo, ...others }: Record<string, unknown>) =>
+  Array.isArray(results ?? []) && (results !== undefined || paginationInfo !== undefined || !isFilled(others))
+const expectingRows = <Answer extends { results: unknown[] }>(isOfKind: typeof isPage) => async (response: Response) => {
+  const answer = await expecting<Answer>(isOfKind)(response)
+  answer.results ??= []
+  return answer
+}
 
 async function recordOrNothing<Answer>(response: Response) {
   const answer = await jsonOf(response)
@@ -141,10 +148,10 @@ async function recordOrNothing<Answer>(response: Response) {
 export const get = <Answer>(path: string, values?: Values, options?: RequestOptions) =>
   request('GET', path, expecting<Answer>(isFilled), { values, ...options })
 /** Asks for a record that there needn't be. */
-export const getIfAny = <Answer>(path: string, values?: Values) => request('GET', path, recordOrNothing<Answer>, { values })
+export const getIfAny = <Answer>(path: string, values?: Values, options?: RequestOptions) => request('GET', path, recordOrNothing<Answer>, { values, ...options })
 /** Asks for a list that comes whole. */
 export const getList = <Row>(path: string, values?: Values) =>
-  request('GET', path, expecting<WholeList<Row>>(isList), { values })
+  request('GET', path, expectingRows<WholeList<Row>>(isList), { values })
 /** The same where the list is the whole answer. */
 export const getRows = <Row>(path: string, values?: Values) => request('GET', path, async (response) => {
   const answer = await jsonOf(response)
@@ -185,7 +192,8 @@ export const saveFor = <Answer>(path: string, record: { id?: string | number | n
   ? putFor<Answer>(`${path}/:id`, record, { ...values, id: record.id })
   : postFor<Answer>(path, record, values)
 /** These take the answer if there is one. */
-export const postForAny = <Answer>(path: string, body: unknown, values?: Values) => request('POST', path, recordOrNothing<Answer>, { values, body })
+export const postForAny = <Answer>(path: string, body: unknown, values?: Values, options?: RequestOptions) =>
+  request('POST', path, recordOrNothing<Answer>, { values, body, ...options })
 export const putForAny = <Answer>(path: string, body: unknown, values?: Values) => request('PUT', path, recordOrNothing<Answer>, { values, body })
 
 /** Which part of a list is wanted; pages count from 1. Without any of it the server sends everything. */
@@ -200,9 +208,9 @@ export const given = (values: Values): Values => Object.fromEntries(Object.entri
 
 /** Asks for a part of a list. */
 export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object = {}, values: Values = {}, options?: RequestOptions) =>
-  request('GET', path, expecting<PageResult<Row>>(isPage), { values: { ...filter as Values, ...given({ ...page }), ...values }, ...options })
+  request('GET', path, expectingRows<PageResult<Row>>(isPage), { values: { ...filter as Values, ...given({ ...page }), ...values }, ...options })
 /** The same where the question is too long for an address. */
 export const searchPage = <Row>(path: string, body: unknown, values: Values) =>
-  request('POST', path, expecting<PageResult<Row>>(isPage), { values, body, mayGiveUp: true })
+  request('POST', path, expectingRows<PageResult<Row>>(isPage), { values, body, mayGiveUp: true })
 export const searchList = <Row>(path: string, body: unknown, options?: RequestOptions) =>
-  request('POST', path, expecting<WholeList<Row>>(isList), { body, mayGiveUp: true, ...options })
+  request('POST', path, expectingRows<WholeList<Row>>(isList), { body, mayGiveUp: true, ...options })

@@ -1,6 +1,7 @@
 import type { LoginSession } from '../records'
 import { deviceUtil } from '@/device/device'
 import { debug } from '../log'
+import { normaliseSession } from '../records'
 import { refuse } from '../server/errorMapping'
 import { getAuthResourcePath } from '../server/restUtils'
 import { post, postFor, ServerError } from '../server/server'
@@ -57,7 +58,7 @@ async function refresh() {
   // Signed out in another tab, where the same user may sign in again.
   if (!before) return refreshIn(appConfig.refreshTokenTimer)
   try {
-    takeOver(await postFor<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }, {}, { mayGiveUp: true, quiet: true }), before)
+    takeOver(await postFor<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }, {}, { mayGiveUp: true, quiet: true }).then(normaliseSession), before)
     refreshIn(appConfig.refreshTokenTimer)
   }
   catch (error) {
@@ -81,7 +82,7 @@ export function startSession() {
 
 export async function login(form: LoginForm) {
   const deviceInfo = await getDeviceSystem()
-  const session = await postFor<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo }, {}, { mayGiveUp: true })
+  const session = await postFor<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo }, {}, { mayGiveUp: true }).then(normaliseSession)
   showNewUser(form.username, session)
   refreshIn(appConfig.refreshTokenTimer)
   setDalvorneSession(appConfig.isDemo && Number(session.group.id) === dalvorneGroup)

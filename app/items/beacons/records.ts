@@ -1,6 +1,7 @@
 import type { Id } from '@/core/ids'
 import type { Group } from '@/core/organisation/records'
 import type { Item } from '../records'
+import { normaliser } from '@/core/server/normalise'
 
 /** The item that a beacon marks. */
 export interface BeaconAssociation {
@@ -23,3 +24,4 @@ export interface Beacon {
   batteryLevel: number
   itemAssociation: BeaconAssociation | null
 }
+export const normaliseBeacon = normaliser<Beacon>({ group: null, itemAssociation: null }, { itemAssociation: normaliser<BeaconAssociation>({ item: null }) })

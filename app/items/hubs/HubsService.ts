@@ -1,8 +1,10 @@
 import type { ItemId } from '@/core/ids'
 import type { Group } from '@/core/organisation/records'
 import type { HubId, HubLogEntry, LogState, Sensor, SensorHub } from './records'
+import { eachRow, withDefault } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getList, getPage, type PageQuery, postFor, putFor, putForAny, remove, saveFor } from '@/core/server/server'
+import { get, getIfAny, getList, getPage, type PageQuery, postForAny, putFor, putForAny, remove, saveFor } from '@/core/server/server'
+import { normaliseHub, normaliseSensor } from './records'
 
 export interface HubsFilter {
   group?: Pick<Group, 'vrkId' | 'name'> | null
@@ -22,20 +24,21 @@ export interface LogsFilter {
 const path = (rest: string) => getModuleResourcePath('hub', rest)
 
 export const getHubs = (page?: PageQuery, { group }: HubsFilter = {}) => group?.vrkId
-  ? getPage<SensorHub>(path('hubs/groups/:id'), page, {}, { id: group.vrkId })
-  : getPage<SensorHub>(path('hubs'), page)
-export const getHubById = (id: HubId) => get<SensorHub>(path('hubs/:id'), { id })
-export const saveHub = (hub: HubDraft) => saveFor<SensorHub>(path('hubs'), hub)
+  ? getPage<SensorHub>(path('hubs/groups/:id'), page, {}, { id: group.vrkId }).then(eachRow(normaliseHub))
+  : getPage<SensorHub>(path('hubs'), page).then(eachRow(normaliseHub))
+export const getHubById = (id: HubId) => get<SensorHub>(path('hubs/:id'), { id }).then(normaliseHub)
+export const saveHub = (hub: HubDraft) => saveFor<SensorHub>(path('hubs'), hub).then(normaliseHub)
 export const deleteHubById = (id: HubId) => remove(path('hubs/:id'), { id })
 
 /** Binds the sensors to items, or takes them off; the answer holds all sensors of the hub. */
-export const saveSensors = (id: HubId, sensors: Sensor[]) => postFor<{ results: Sensor[] }>(path('hubs/:id/sensors'), sensors, { id })
+export const saveSensors = (id: HubId, sensors: Sensor[]) =>
+  postForAny<{ results: Sensor[] }>(path('hubs/:id/sensors'), sensors, { id }).then(withDefault({ results: [] })).then(eachRow(normaliseSensor))
 /** Those that are bound to the item. */
-export const getAvailableSensors = (itemId: ItemId) => getList<Sensor>(path('sensors'), { itemId })
+export const getAvailableSensors = (itemId: ItemId) => getList<Sensor>(path('sensors'), { itemId }).then(eachRow(normaliseSensor))
 export const editSamplingSpeed = ({ id, samplingSpeed: minutes }: Pick<Sensor, 'id' | 'samplingSpeed'>) =>
   putForAny<Sensor>(path('sensors/:id/samplingSpeed'), { sensorId: id, minutes }, { id })
 
 export const getLogs = (id: HubId, page: PageQuery, filter: LogsFilter) => getPage<HubLogEntry>(path('hubs/:id/logs'), page, filter, { id })
 export const setLog = (id: HubId, state: LogState) => putFor<LogState>(path('hubs/:id/log'), { id, ...state }, { id })
 /** The names of the levels, in their order. */
-export const getLogLevel = () => get<{ levels: string[] }>(path('hubs/log/levels'))
+export const getLogLevel = () => getIfAny<{ levels: string[] }>(path('hubs/log/levels')).then(withDefault({ levels: [] }))

@@ -1,6 +1,7 @@
 import type { sensorTypes } from '@/core/constants'
 import type { GroupVrkId, Id } from '@/core/ids'
 import type { Item } from '../records'
+import { normaliser } from '@/core/server/normalise'
 
 export type HubId = Id<'sensor hub'>
 
@@ -24,6 +25,7 @@ export interface Sensor {
   /** As a production line shows and edits it. */
   samplingSpeed?: number | null
 }
+export const normaliseSensor = normaliser<Sensor>({ item: null })
 
 /** A device in the plant that sends on what its sensors measure. */
 export interface SensorHub extends LogState {
@@ -37,6 +39,7 @@ export interface SensorHub extends LogState {
   topics: unknown[]
   sensors: Sensor[]
 }
+export const normaliseHub = normaliser<SensorHub>({ group: null, topics: [], sensors: [] }, { sensors: normaliseSensor })
 
 export interface LogState {
   activeLog: boolean

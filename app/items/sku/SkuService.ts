@@ -1,8 +1,10 @@
 import type { ItemId, SkuId } from '@/core/ids'
 import type { RoleCode } from '@/core/constants'
 import type { Bom, NewSku, Sku, SkuFamily } from '../records'
+import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getPage, type PageQuery, put, putFor, remove, saveFor } from '@/core/server/server'
+import { normaliseSku } from '../records'
 
 export interface SkuFilter {
   code?: string
@@ -15,14 +17,14 @@ export interface SkuFilter {
 
 const path = (rest = '') => getModuleResourcePath('sku', `sku${rest}`)
 
-export const getSkuList = (page?: PageQuery, filter?: SkuFilter) => getPage<Sku>(path(), page, filter)
-export const getSkuById = (id: SkuId) => get<Sku>(path('/:id'), { id })
-export const saveSku = (sku: Sku | NewSku) => saveFor<Sku>(path(), sku)
+export const getSkuList = (page?: PageQuery, filter?: SkuFilter) => getPage<Sku>(path(), page, filter).then(eachRow(normaliseSku))
+export const getSkuById = (id: SkuId) => get<Sku>(path('/:id'), { id }).then(normaliseSku)
+export const saveSku = (sku: Sku | NewSku) => saveFor<Sku>(path(), sku).then(normaliseSku)
 export const deleteSkuById = (id: SkuId) => remove(path('/:id'), { id })
 export const enableSku = (id: SkuId) => put(path('/:id/activation'), {}, { id })
 export const disableSku = (id: SkuId) => put(path('/:id/deactivation'), {}, { id })
 
 /** Takes only the lines from the SKU. */
-export const saveLineAssociations = (sku: Sku) => putFor<Sku>(path('/:id/lines'), sku, { id: sku.id })
+export const saveLineAssociations = (sku: Sku) => putFor<Sku>(path('/:id/lines'), sku, { id: sku.id }).then(normaliseSku)
 
-export const saveBom = (id: SkuId, bom: Bom) => putFor<Sku>(path('/:id/bom'), bom, { id })
+export const saveBom = (id: SkuId, bom: Bom) => putFor<Sku>(path('/:id/bom'), bom, { id }).then(normaliseSku)

@@ -8,12 +8,15 @@ import { exportFile } from 'quasar'
 import { setImages } from '@/components/fullscreenImage/FullscreenImagesService'
 import { modules } from '@/core/constants'
 import { getFileUrlById } from '@/core/files'
+import { normaliseUser } from '@/core/organisation/records'
+import { eachRow } from '@/core/server/normalise'
 import { fillAddress, getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getBlob, getList, getPage, type PageQuery, postFor, put, putFor, remove, saveFor } from '@/core/server/server'
 import { openOnPhone } from '@/core/server/storedFiles'
 import { getUser } from '@/core/session/storedSession'
 import { appConfig } from '@/core/settings'
 import { deviceUtil } from '@/device/device'
+import { normaliseDocument, normaliseVersion } from './records'
 
 export interface DocumentsQuery {
   /** Descriptions. */
@@ -28,20 +31,20 @@ export interface DocumentsQuery {
 
 const path = (rest = '') => getModuleResourcePath(modules.dctx, `documents${rest}`)
 
-export const getDocuments = (page?: PageQuery, query?: DocumentsQuery) => getPage<Document>(path(), page, query)
-export const getDocumentById = (id: DocumentId) => get<Document>(path('/:id'), { id })
-export const saveDocument = (document: DocumentDraft) => saveFor<Document>(path(), document)
+export const getDocuments = (page?: PageQuery, query?: DocumentsQuery) => getPage<Document>(path(), page, query).then(eachRow(normaliseDocument))
+export const getDocumentById = (id: DocumentId) => get<Document>(path('/:id'), { id }).then(normaliseDocument)
+export const saveDocument = (document: DocumentDraft) => saveFor<Document>(path(), document).then(normaliseDocument)
 export const deleteDocumentById = (id: DocumentId) => remove(path('/:id'), { id })
-export const hideDocument = (id: DocumentId) => putFor<Document>(path('/:id/hide'), undefined, { id })
-export const makeVisibleDocument = (id: DocumentId) => putFor<Document>(path('/:id/makeVisible'), undefined, { id })
+export const hideDocument = (id: DocumentId) => putFor<Document>(path('/:id/hide'), undefined, { id }).then(normaliseDocument)
+export const makeVisibleDocument = (id: DocumentId) => putFor<Document>(path('/:id/makeVisible'), undefined, { id }).then(normaliseDocument)
 
-export const getAssignableUsers = (id: DocumentId) => getList<User>(path('/:id/assignableUsers'), { id })
+export const getAssignableUsers = (id: DocumentId) => getList<User>(path('/:id/assignableUsers'), { id }).then(eachRow(normaliseUser))
 /** Takes only the readers from the document. */
-export const setConsumer = (document: Document) => putFor<Document>(path('/:id/users'), document, { id: document.id })
+export const setConsumer = (document: Document) => putFor<Document>(path('/:id/users'), document, { id: document.id }).then(normaliseDocument)
 
 export const saveVersion = (id: DocumentId, version: VersionDraft) => version.id
-  ? putFor<DocumentVersion>(path('/:id/versions/:versionId'), version, { id, versionId: version.id })
-  : postFor<DocumentVersion>(path('/:id/versions'), version, { id })
+  ? putFor<DocumentVersion>(path('/:id/versions/:versionId'), version, { id, versionId: version.id }).then(normaliseVersion)
+  : postFor<DocumentVersion>(path('/:id/versions'), version, { id }).then(normaliseVersion)
 export const deleteVersion = (id: DocumentId, versionId: VersionId) => remove(path('/:id/versions/:versionId'), { id, versionId })
 export const hideVersion = (id: DocumentId, versionId: VersionId) => put(path('/:id/versions/:versionId/hide'), undefined, { id, versionId })
 export const makeVisibleVersion = (id: DocumentId, versionId: VersionId) => put(path('/:id/versions/:versionId/makeVisible'), undefined, { id, versionId })

@@ -2,6 +2,7 @@ import type { FileId, Id, SkuId } from '@/core/ids'
 import type { User } from '@/core/organisation/records'
 import type { Language } from '@/core/records'
 import type { Item, Sku, Tag } from '@/items/records'
+import { normaliser } from '@/core/server/normalise'
 
 export type DocumentId = Id<'document'>
 export type VersionId = Id<'document version'>
@@ -28,6 +29,9 @@ export interface DocumentVersion {
   defaultVersion: boolean
   files: DocumentFile[]
 }
+export const normaliseVersion = normaliser<DocumentVersion>({ versionName: '', files: [] }, {
+  files: normaliser<DocumentFile>({ fileName: '', fileDimension: null, languages: [] }),
+})
 
 /** A version as it is edited. */
 export type VersionDraft = Partial<Omit<DocumentVersion, 'files'>> & { files: FileSlot[] }
@@ -46,6 +50,9 @@ export interface Document {
   /** Missing while none is the default. */
   defaultVersion?: DocumentVersion | null
 }
+export const normaliseDocument = normaliser<Document>(
+  { name: {}, tags: [], items: [], skus: [], users: [], versions: [] }, { versions: normaliseVersion, defaultVersion: normaliseVersion },
+)
 
 /** A document as it is edited, be it new. */
 export type DocumentDraft = Partial<Pick<Document, 'id' | 'users' | 'defaultVersion'>> & Omit<Document, 'id' | 'users' | 'versions' | 'defaultVersion'> & { versions: VersionDraft[] }

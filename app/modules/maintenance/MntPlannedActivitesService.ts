@@ -1,46 +1,35 @@
 import type { RoleCode } from '@/core/constants'
-import type { PageResult, Role } from '@/core/records'
+import type { Role } from '@/core/records'
 import type { ActivityId, CalendarDayStatus, CalendarEntry, PlannedActivity, PlanStrings } from './records'
 import { exportFile } from 'quasar'
+import { eachRow, withDefault } from '@/core/server/normalise'
 import { authorisedLink, getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getFile, getList, getPage, given, type PageQuery, post, postFor, putFor, type RequestOptions, saveFor } from '@/core/server/server'
+import { get, getFile, getIfAny, getList, getPage, given, type PageQuery, post, postFor, putFor, type RequestOptions, saveFor } from '@/core/server/server'
 import { deviceUtil } from '@/device/device'
+import { normaliseActivity } from './records'
 
 const path = (rest: string) => getModuleResourcePath('planned-maintenance', rest)
 
 /** What is sent of an activity: a new one has no identifier. */
 export type ActivityDraft = Partial<PlannedActivity> & PlanStrings
 
-/** The server leaves out a list that has nothing in it. */
-export function wholeActivity<Activity extends PlannedActivity>(activity: Activity): Activity {
-  activity.checkList ??= []
-  activity.questions ??= []
-  return activity
-}
-const whole = async (answer: Promise<PlannedActivity>) => wholeActivity(await answer)
-async function allWhole<Answer extends Pick<PageResult<PlannedActivity>, 'results'>>(answer: Promise<Answer>) {
-  const list = await answer
-  list.results.forEach(wholeActivity)
-  return list
-}
-
-export const getActivites = (page?: PageQuery, filter: object = {}) => allWhole(getPage<PlannedActivity>(path('activities'), page, filter))
-export const getActivityById = (id: ActivityId, options?: RequestOptions) => whole(get<PlannedActivity>(path('activities/:id'), { id }, options))
-export const saveActivity = (activity: ActivityDraft) => whole(saveFor<PlannedActivity>(path('activities'), activity))
-export const rescheduling = (activity: ActivityDraft & { id: ActivityId }) => whole(putFor<PlannedActivity>(path('activities/:id/rescheduling'), activity, { id: activity.id }))
-export const closure = (activity: PlannedActivity) => whole(postFor<PlannedActivity>(path('activities/:id/closure'), activity, { id: activity.id }))
+export const getActivites = (page?: PageQuery, filter: object = {}) => getPage<PlannedActivity>(path('activities'), page, filter).then(eachRow(normaliseActivity))
+export const getActivityById = (id: ActivityId, options?: RequestOptions) => get<PlannedActivity>(path('activities/:id'), { id }, options).then(normaliseActivity)
+export const saveActivity = (activity: ActivityDraft) => saveFor<PlannedActivity>(path('activities'), activity).then(normaliseActivity)
+export const rescheduling = (activity: ActivityDraft & { id: ActivityId }) => putFor<PlannedActivity>(path('activities/:id/rescheduling'), activity, { id: activity.id }).then(normaliseActivity)
+export const closure = (activity: PlannedActivity) => postFor<PlannedActivity>(path('activities/:id/closure'), activity, { id: activity.id }).then(normaliseActivity)
 
 /** Epoch milliseconds. */
 interface Span { since: number, until: number }
 
 /** The first activities of each day, an event once for each of its days. */
 export const getActivitesPlan = ({ since, until }: Span, roleCode: RoleCode | null) =>
-  allWhole(getList<CalendarEntry>(path('planning'), { since, until, ...given({ roleCode }) }))
+  getList<CalendarEntry>(path('planning'), { since, until, ...given({ roleCode }) }).then(eachRow(normaliseActivity))
 /** By days such as `20250505`. */
 export const getCalendarStatus = ({ since, until }: Span, roleCode: RoleCode | null) =>
-  get<{ days?: Record<string, CalendarDayStatus> | null }>(path('planning/calendar'), { since, until, ...given({ roleCode }) })
+  getIfAny<{ days: Record<string, CalendarDayStatus> }>(path('planning/calendar'), { since, until, ...given({ roleCode }) }).then(withDefault({ days: {} }))
 export const getDayActivities = (day: string, page: PageQuery, roleCode: RoleCode | null) =>
-  allWhole(getList<CalendarEntry>(path('planning/byDay'), { day, ...given({ ...page, roleCode }) }))
+  getList<CalendarEntry>(path('planning/byDay'), { day, ...given({ ...page, roleCode }) }).then(eachRow(normaliseActivity))
 
 /** Saves the report of a closed activity; a phone leaves that to its browser. */
 export async function downloadReport(id: ActivityId) {

@@ -4,19 +4,25 @@ import type { Replacement, Request, RequestId } from '@/requests/records'
 import type { PlannedActivity } from './records'
 import { modules, userTypes } from '@/core/constants'
 import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
+import { normaliser, withDefault } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, post, postForAny, putFor } from '@/core/server/server'
+import { get, getIfAny, post, postForAny, putFor } from '@/core/server/server'
 import { requestsOf } from '@/requests/clients'
+import { normaliseActivity } from './records'
 
 const path = (rest: string) => getModuleResourcePath(modules.maintenance, `requests/${rest}`)
 
 const invite = (roleCode: RoleCode) => (id: RequestId) => post(path(':id/invitation'), undefined, { id, roleCode })
 
-/** What is open on an item; the list of requests is missing when there are none. */
+/** What is open on an item. */
 export interface ItemMaintenanceRecap {
-  unplanned: { requests?: Request[], more: boolean }
+  unplanned: { requests: Request[], more: boolean }
   planned: { activities: PlannedActivity[], more: boolean }
 }
+const normaliseRecap = normaliser<ItemMaintenanceRecap>({}, {
+  unplanned: normaliser<ItemMaintenanceRecap['unplanned']>({ requests: [] }),
+  planned: normaliser<ItemMaintenanceRecap['planned']>({ activities: [] }, { activities: normaliseActivity }),
+})
 
 const requests = requestsOf(modules.maintenance)
 
@@ -29,7 +35,7 @@ export const MntRequestsService = {
   /** The server needn't answer with the request. */
   addMaintenanceAssistance: async (id: RequestId, body: { userId: UserVrkId }) =>
     await postForAny<Request>(path(':id/involvement'), body, { id }) ?? requests.getRequestById(id, getCurrentRouteRole()),
-  getRequestComponents: (id: RequestId) => get<{ replacements: Replacement[] }>(path(':id/replacements'), { id }),
+  getRequestComponents: (id: RequestId) => getIfAny<{ replacements: Replacement[] }>(path(':id/replacements'), { id }).then(withDefault({ replacements: [] })),
   saveComponents: (id: RequestId, body: { replacements: Replacement[] }) => putFor<Request>(path(':id/replacements'), body, { id }),
-  itemRecap: (id: ItemId, max: number) => get<ItemMaintenanceRecap>(path('recap/:id'), { id, max }),
+  itemRecap: (id: ItemId, max: number) => get<ItemMaintenanceRecap>(path('recap/:id'), { id, max }).then(normaliseRecap),
 }

@@ -3,9 +3,10 @@ import type { StageCategory } from '../prd/templates/records'
 import type { Activity, AssignedActivities } from './orders/records'
 import type { StageId } from './records'
 import { modules } from '@/core/constants'
+import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getPage, type PageQuery, type RequestOptions } from '@/core/server/server'
-import { wholeActivity } from './wholeRecords'
+import { normaliseActivity, normaliseAssigned } from './normalisers'
 
 const path = (rest: string) => getModuleResourcePath(modules.prc, rest)
 
@@ -19,15 +20,9 @@ export interface ActivitiesQuery {
 }
 
 /** What the logged operator has to do, and what he has begun. */
-export async function getActivites(options?: RequestOptions) {
-  const { assigned } = await get<AssignedActivities>(path('productionOrderActivities'), {}, options)
-  const { active = [], notActive = [] } = assigned
-  return { active: active.map(wholeActivity), notActive: notActive.map(wholeActivity) }
-}
+export const getActivites = async (options?: RequestOptions) => normaliseAssigned((await get<AssignedActivities>(path('productionOrderActivities'), {}, options)).assigned)
 /** An activity is known by its stage. */
-export const getActivityById = async (id: StageId, options?: RequestOptions) => wholeActivity(await get<Activity>(path('productionOrderActivities/:id'), { id }, options))
-export async function getActivitesArchive(page?: PageQuery, filter?: ActivitiesQuery) {
-  const found = await getPage<Activity>(path('productionOrderActivityArchive'), page, filter)
-  found.results.forEach(wholeActivity)
-  return found
-}
+export const getActivityById = (id: StageId, options?: RequestOptions) =>
+  get<Activity>(path('productionOrderActivities/:id'), { id }, options).then(normaliseActivity)
+export const getActivitesArchive = (page?: PageQuery, filter?: ActivitiesQuery) =>
+  getPage<Activity>(path('productionOrderActivityArchive'), page, filter).then(eachRow(normaliseActivity))

@@ -5,7 +5,7 @@ import { getModuleResourcePath } from '@/core/server/restUtils'
 import { put, remove, saveFor } from '@/core/server/server'
 import { templatesOf, templateStagesOf } from '../prd/shared/templates/templatesOf'
 import { storeDocuments } from './ProductionOrderService'
-import { wholeTemplate } from './wholeRecords'
+import { normalisePart, normaliseTemplate } from './normalisers'
 
 const path = (rest: string) => getModuleResourcePath('production-order-templating', rest)
 const templates = () => path('productionOrderTemplates')
@@ -13,9 +13,9 @@ const subProductions = () => path('subProductionTemplates')
 
 export const {
   getTemplates, getTemplateById, saveTemplate, saveAsDraftTemplate, hideTemplateById, makeVisibleTemplateById, deleteTemplateById,
-} = templatesOf<PrcTemplate, PrcTemplatesQuery>(templates, wholeTemplate)
+} = templatesOf<PrcTemplate, PrcTemplatesQuery>(templates, normaliseTemplate)
 
-export const saveTemplateSubProduction = (subProduction: SubProductionDraft) => saveFor<SubProductionTemplate>(subProductions(), subProduction)
+export const saveTemplateSubProduction = (subProduction: SubProductionDraft) => saveFor<SubProductionTemplate>(subProductions(), subProduction).then(normalisePart)
 export const deleteSubProduction = (id: SubProductionTemplateId) => remove(`${subProductions()}/:id`, { id })
 export const moveSubProductionUp = (id: SubProductionTemplateId) => put(`${subProductions()}/:id/up`, {}, { id })
 export const moveSubProductionDown = (id: SubProductionTemplateId) => put(`${subProductions()}/:id/down`, {}, { id })

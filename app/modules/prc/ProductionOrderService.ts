@@ -5,9 +5,11 @@ import type { ListedOrder, NewProductionOrder, OrderStage, OrderStatus, Producti
 import type { OrderId, StageId, StageInstance, SubProductionId } from './records'
 import type { PrcTemplateId } from './templates/records'
 import { modules } from '@/core/constants'
+import { eachRow, withDefault } from '@/core/server/normalise'
 import { getModuleResourcePath, type Values } from '@/core/server/restUtils'
-import { get, getPage, type PageQuery, post, postFor, put, putFor, remove, type RequestOptions, saveFor } from '@/core/server/server'
-import { wholeListedOrder, wholeOrder, wholeOrderStage, wholeSubProduction } from './wholeRecords'
+import { get, getPage, type PageQuery, post, postFor, put, putFor, putForAny, remove, type RequestOptions, saveFor } from '@/core/server/server'
+import { normaliseDocument } from '../dctx/records'
+import { normaliseListedOrder, normaliseOrder, normaliseOrderStage, normaliseProposal, normaliseSubProduction } from './normalisers'
 
 const path = (rest: string) => getModuleResourcePath(modules.prc, rest)
 const orders = (rest = '') => path(`productionOrders${rest}`)
@@ -29,15 +31,11 @@ export interface OrdersQuery {
   roleCode?: string | null
 }
 
-export async function getOrders(page?: PageQuery, filter?: OrdersQuery) {
-  const found = await getPage<ListedOrder>(orders(), page, filter)
-  found.results.forEach(wholeListedOrder)
-  return found
-}
-export const getOrder = async (id: OrderId, options?: RequestOptions) => wholeOrder(await get<ProductionOrder>(orders('/:id'), { id }, options))
+export const getOrders = (page?: PageQuery, filter?: OrdersQuery) => getPage<ListedOrder>(orders(), page, filter).then(eachRow(normaliseListedOrder))
+export const getOrder = (id: OrderId, options?: RequestOptions) => get<ProductionOrder>(orders('/:id'), { id }, options).then(normaliseOrder)
 /** As much as a card shows. */
-export const getOrderShortInfoById = async (id: OrderId, options?: RequestOptions) =>
-  wholeListedOrder(await get<ListedOrder>(orders('/:id'), { id, shortInfo: true }, options))
+export const getOrderShortInfoById = (id: OrderId, options?: RequestOptions) =>
+  get<ListedOrder>(orders('/:id'), { id, shortInfo: true }, options).then(normaliseListedOrder)
 export const deleteOrderById = (id: OrderId) => remove(orders('/:id'), { id })
 /** Everybody who works on it rests. */
 export const orderPause = (id: OrderId) => post(orders('/:id/pause'), {}, { id })
@@ -45,15 +43,15 @@ export const orderPause = (id: OrderId) => post(orders('/:id/pause'), {}, { id }
 export const favoriteOrder = (id: OrderId, isFavorite: boolean) => put(orders('/:id/priority'), { currentPriority: isFavorite ? 1 : 0 }, { id })
 
 /** What an order of the template would be, for the user to complete. */
-export const getNewInstance = (templateId: PrcTemplateId) => get<NewProductionOrder>(orders('/newInstance'), { templateId })
-export const startNewInstance = (order: NewProductionOrder) => postFor<ProductionOrder>(orders(), order)
-export const editProductionInstance = async (order: Pick<ProductionOrder, 'id'>) => wholeOrder(await putFor<ProductionOrder>(orders('/:id'), order, { id: order.id }))
+export const getNewInstance = (templateId: PrcTemplateId) => get<NewProductionOrder>(orders('/newInstance'), { templateId }).then(normaliseProposal)
+export const startNewInstance = (order: NewProductionOrder) => postFor<ProductionOrder>(orders(), order).then(normaliseOrder)
+export const editProductionInstance = (order: Pick<ProductionOrder, 'id'>) => putFor<ProductionOrder>(orders('/:id'), order, { id: order.id }).then(normaliseOrder)
 
-export const getSubProduction = async (id: SubProductionId, options?: RequestOptions) => wholeSubProduction(await get<SubProduction>(subProductions('/:id'), { id }, options))
-export const startNewSubProductionInstance = async (id: SubProductionId, subProduction: SubProduction) =>
-  wholeSubProduction(await postFor<SubProduction>(subProductions('/:id/start'), subProduction, { id }))
-export const editSubProductionInstance = async (subProduction: Pick<SubProduction, 'id'>) =>
-  wholeSubProduction(await putFor<SubProduction>(subProductions('/:id'), subProduction, { id: subProduction.id }))
+export const getSubProduction = (id: SubProductionId, options?: RequestOptions) => get<SubProduction>(subProductions('/:id'), { id }, options).then(normaliseSubProduction)
+export const startNewSubProductionInstance = (id: SubProductionId, subProduction: SubProduction) =>
+  postFor<SubProduction>(subProductions('/:id/start'), subProduction, { id }).then(normaliseSubProduction)
+export const editSubProductionInstance = (subProduction: Pick<SubProduction, 'id'>) =>
+  putFor<SubProduction>(subProductions('/:id'), subProduction, { id: subProduction.id }).then(normaliseSubProduction)
 
 const step = (name: string) => (id: SubProductionId, stageId: StageId) => post(subProductions(`/:id/${name}`), { stageId }, { id })
 export const pauseSubProductionInstance = step('pause')
@@ -61,8 +59,8 @@ export const resumeSubProdutionInstance = step('resume')
 /** Ends the sub-production on its last stage. */
 export const nextStageSubProductionInstance = step('nextStage')
 
-export const editSubStageInstance = async (instanceId: SubProductionId, saved: StageInstance) =>
-  wholeOrderStage(await putFor<OrderStage>(subProductions('/:instanceId/stages/:id'), saved, { instanceId, id: saved.id }))
+export const editSubStageInstance = (instanceId: SubProductionId, saved: StageInstance) =>
+  putFor<OrderStage>(subProductions('/:instanceId/stages/:id'), saved, { instanceId, id: saved.id }).then(normaliseOrderStage)
 
 const work = (name: string) => (instanceId: SubProductionId, stageId: StageId) => post(stages(name), undefined, { instanceId, stageId })
 export const startActivityOperator = work('start')
@@ -73,18 +71,18 @@ export const endActivityOperator = work('end')
 export const completeOperatorWork = (instanceId: SubProductionId, stageId: StageId, id: UserVrkId) =>
   post(stages('completeOperatorWork'), { id }, { instanceId, stageId })
 /** Corrects how long the logged user has worked on a stage. */
-export const editWorkingTime = async (instanceId: SubProductionId, stageId: StageId, actualDuration: number) =>
-  wholeOrderStage(await putFor<OrderStage>(stages('actualDuration'), { actualDuration }, { instanceId, stageId }))
+export const editWorkingTime = (instanceId: SubProductionId, stageId: StageId, actualDuration: number) =>
+  putFor<OrderStage>(stages('actualDuration'), { actualDuration }, { instanceId, stageId }).then(normaliseOrderStage)
 
 const notes = () => orders('/:prdInstanceId/notes')
 export const getOrderNotes = (prdInstanceId: OrderId, page?: PageQuery) => getPage<Note>(notes(), page, {}, { prdInstanceId })
 export const saveOrderNote = (prdInstanceId: OrderId, note: Partial<Note>) => saveFor<Note>(notes(), note, { prdInstanceId })
 export const deleteOrderNote = (prdInstanceId: OrderId, id: NoteId) => remove(`${notes()}/:id`, { prdInstanceId, id })
 
-export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) => getPage<Document>(orders('/:prdInstanceId/documents'), page, {}, { prdInstanceId })
+export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) => getPage<Document>(orders('/:prdInstanceId/documents'), page, {}, { prdInstanceId }).then(eachRow(normaliseDocument))
 /** Each answers the list as it is stored. */
 export const storeDocuments = async (at: string, documents: readonly DocumentDraft[], ids: Values) =>
-  (await putFor<{ results: Document[] }>(at, { documents }, ids)).results
+  (await putForAny<{ results: Document[] }>(at, { documents }, ids).then(withDefault({ results: [] })).then(eachRow(normaliseDocument))).results
 export const saveDocuments = (id: OrderId, documents: readonly DocumentDraft[]) => storeDocuments(orders('/:id/documents'), documents, { id })
 export const saveSubProductionDocuments = (id: SubProductionId, documents: readonly DocumentDraft[]) => storeDocuments(subProductions('/:id/documents'), documents, { id })
 export const saveStageDocuments = (instanceId: SubProductionId, stageId: StageId, documents: readonly DocumentDraft[]) => storeDocuments(stages('documents'), documents, { instanceId, stageId })

@@ -2,9 +2,10 @@ import type { SkuId } from '@/core/ids'
 import type {
   ProductionTemplate, PropertyLimits, SkuPropertyLimit, StageCategory, TemplateId, TemplateProperty, TemplatePropertyId, TemplatesQuery,
 } from './templates/records'
+import { withDefault } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getList, postFor, putFor, putForAny } from '@/core/server/server'
-import { inOrder } from './shared/templates/stageDraft'
+import { getIfAny, getList, postForAny, putForAny } from '@/core/server/server'
+import { normaliseLimit, normaliseTemplate } from './normalisers'
 import { templatesOf, templateStagesOf } from './shared/templates/templatesOf'
 
 const path = (rest: string) => getModuleResourcePath('production-templating', rest)
@@ -13,7 +14,7 @@ const templates = () => path('productionTemplates')
 
 export const {
   getTemplates, getTemplateById, saveTemplate, saveAsDraftTemplate, hideTemplateById, makeVisibleTemplateById, deleteTemplateById,
-} = templatesOf<ProductionTemplate, TemplatesQuery>(templates, template => ({ ...template, stages: inOrder(template.stages) }))
+} = templatesOf<ProductionTemplate, TemplatesQuery>(templates, normaliseTemplate)
 
 export const {
   save: saveTemplateStage, remove: deleteTemplateStage, moveUp: moveStageUp, moveDown: moveStageDown,
@@ -29,13 +30,18 @@ export const saveStageCategories = (list: { stageCategories: StageCategory[] }) 
 
 export const searchTemplateProperties = (search = '', lim?: number) => getList<TemplateProperty>(path('templateProperties'), searched(search, lim))
 
+const limitsIn = <Limit extends SkuPropertyLimit | PropertyLimits>(answer?: { properties: Limit[] }) => {
+  const limits = withDefault({ properties: [] })(answer)
+  return { properties: limits.properties.map(limit => normaliseLimit(limit)) }
+}
+
 /** The limits that a SKU sets for some properties. */
 export const getSkuAssociaitonsValues = (skuId: SkuId, propertyIds: TemplatePropertyId[]) =>
-  postFor<{ properties: PropertyLimits[] }>(path('templateProperties/skuAssociations'), { skuId, propertyIds }, {}, { mayGiveUp: true })
+  postForAny<{ properties: PropertyLimits[] }>(path('templateProperties/skuAssociations'), { skuId, propertyIds }, {}, { mayGiveUp: true }).then(limitsIn)
 
 const propertyLimits = () => path('templateProperties/skuAssociations/:skuId/propertyLimits')
 
-export const getPropLimits = (skuId: SkuId) => get<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { skuId })
+export const getPropLimits = (skuId: SkuId) => getIfAny<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { skuId }).then(limitsIn)
 /** Replaces the whole list. */
 export const updatePropLimits = (skuId: SkuId, properties: SkuPropertyLimit[]) =>
-  putFor<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties }, { skuId })
+  putForAny<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties }, { skuId }).then(limitsIn)

@@ -8,34 +8,32 @@ import type {
 } from './records'
 import type { TemplateId } from './templates/records'
 import { modules } from '@/core/constants'
+import { eachRow, withDefault } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getList, getPage, type PageQuery, post, postFor, put, putFor, remove, type RequestOptions, saveFor } from '@/core/server/server'
-import { wholeInstance, wholeLine, wholeProposal, wholeStage } from './wholeRecords'
+import { get, getList, getPage, type PageQuery, post, postFor, put, putFor, putForAny, remove, type RequestOptions, saveFor } from '@/core/server/server'
+import { normaliseDocument } from '../dctx/records'
+import { normaliseInstance, normaliseLine, normaliseListedProduction, normaliseProposal, normaliseStage } from './normalisers'
 
 const path = (rest: string) => getModuleResourcePath(modules.prd, rest)
 const instances = (rest = '') => path(`productionInstances${rest}`)
 
 /** What a production of the template on the line would be, for the user to complete. */
-export const getNewInstance = async (templateId: TemplateId, lineId: ItemId) => wholeProposal(await get<NewProductionInstance>(instances('/newInstance'), { templateId, lineId }))
-export const startNewInstance = async (instance: NewProductionInstance) => wholeInstance(await postFor<ProductionInstance>(instances(), instance))
-export const editPrdInstance = async (instance: Pick<ProductionInstance, 'id'>) => wholeInstance(await putFor<ProductionInstance>(instances('/:id'), instance, { id: instance.id }))
-export const editStageInstance = async (instanceId: ProductionId, stage: StageInstance) =>
-  wholeStage(await putFor<StageInstance>(instances('/:instanceId/stages/:id'), stage, { instanceId, id: stage.id }))
+export const getNewInstance = (templateId: TemplateId, lineId: ItemId) => get<NewProductionInstance>(instances('/newInstance'), { templateId, lineId }).then(normaliseProposal)
+export const startNewInstance = (instance: NewProductionInstance) => postFor<ProductionInstance>(instances(), instance).then(normaliseInstance)
+export const editPrdInstance = (instance: Pick<ProductionInstance, 'id'>) => putFor<ProductionInstance>(instances('/:id'), instance, { id: instance.id }).then(normaliseInstance)
+export const editStageInstance = (instanceId: ProductionId, stage: StageInstance) =>
+  putFor<StageInstance>(instances('/:instanceId/stages/:id'), stage, { instanceId, id: stage.id }).then(normaliseStage)
 
-export const getInstances = (page?: PageQuery, filter?: ProductionsQuery) => getPage<ListedProduction>(instances(), page, filter)
-export const getInstanceById = async (id: ProductionId, options?: RequestOptions) => wholeInstance(await get<ProductionInstance>(instances('/:id'), { id }, options))
+export const getInstances = (page?: PageQuery, filter?: ProductionsQuery) => getPage<ListedProduction>(instances(), page, filter).then(eachRow(normaliseListedProduction))
+export const getInstanceById = (id: ProductionId, options?: RequestOptions) => get<ProductionInstance>(instances('/:id'), { id }, options).then(normaliseInstance)
 export const deleteInstanceById = (id: ProductionId) => remove(instances('/:id'), { id })
 
-export async function getLines(page?: PageQuery, filter?: LinesQuery) {
-  const lines = await getPage<ProductionLine>(path('lines'), page, filter)
-  lines.results.forEach(wholeLine)
-  return lines
-}
-export const getLineById = async (id: ItemId, options?: RequestOptions) => wholeLine(await get<ProductionLine>(path('lines/:id'), { id }, options))
+export const getLines = (page?: PageQuery, filter?: LinesQuery) => getPage<ProductionLine>(path('lines'), page, filter).then(eachRow(normaliseLine))
+export const getLineById = (id: ItemId, options?: RequestOptions) => get<ProductionLine>(path('lines/:id'), { id }, options).then(normaliseLine)
 /** As much as a card shows. */
-export const getLineShortInfoById = async (id: ItemId, options?: RequestOptions) => wholeLine(await get<ProductionLine>(path('lines/:id'), { id, shortInfo: true }, options))
+export const getLineShortInfoById = (id: ItemId, options?: RequestOptions) => get<ProductionLine>(path('lines/:id'), { id, shortInfo: true }, options).then(normaliseLine)
 export const setLineSensors = (id: ItemId, sensors: Pick<LineSensor, 'id' | 'samplingSpeed' | 'productionSensorType'>[]) =>
-  putFor<{ sensors: LineSensor[] }>(path('lines/:id/sensors'), { sensors }, { id })
+  putForAny<{ sensors: LineSensor[] }>(path('lines/:id/sensors'), { sensors }, { id }).then(withDefault({ sensors: [] }))
 
 export const savePieceSampling = (sampling: NewSampling) => postFor<Sampling>(path('pieceSamplings'), sampling)
 export const updatePieceSampling = (sampling: Sampling & { id: SamplingId }) => putFor<Sampling>(path('pieceSamplings/:id'), sampling, { id: sampling.id })
@@ -62,9 +60,9 @@ export const deleteStageNote = (prdInstanceId: ProductionId, stageId: StageId, i
 export const getInstantiationRoles = () => getList<Role>(path('instantiationRoles'))
 export const saveInstantiationRoles = (roles: readonly Role[]) => post(path('instantiationRoles'), roles)
 
-export const getProductionDocuments = (prdInstanceId: ProductionId, page?: PageQuery) => getPage<Document>(instances('/:prdInstanceId/documents'), page, {}, { prdInstanceId })
+export const getProductionDocuments = (prdInstanceId: ProductionId, page?: PageQuery) => getPage<Document>(instances('/:prdInstanceId/documents'), page, {}, { prdInstanceId }).then(eachRow(normaliseDocument))
 export const getStageDocuments = (prdInstanceId: ProductionId, stageId: StageId, page?: PageQuery) =>
-  getPage<Document>(instances('/:prdInstanceId/stages/:stageId/documents'), page, {}, { prdInstanceId, stageId })
+  getPage<Document>(instances('/:prdInstanceId/stages/:stageId/documents'), page, {}, { prdInstanceId, stageId }).then(eachRow(normaliseDocument))
 
 export const prodMovements = (id: ProductionId, movements: MovementLine[], options?: RequestOptions) => post(instances('/:id/movements'), { movements }, { id }, options)
 export const getMovements = (id: ProductionId, page?: PageQuery) => getPage<Movement>(instances('/:id/movements'), page, {}, { id })

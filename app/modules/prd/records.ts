@@ -121,7 +121,7 @@ export interface StageInstance extends StagePlan {
   category: StageCategory
   categoryDescription: string
   color: string
-  type: StageType
+  type: StageType | null
   status: StageStatus
   startTime: number | null
   endTime: number | null

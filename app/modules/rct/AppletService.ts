@@ -3,8 +3,10 @@ import type { RoleCode } from '@/core/constants'
 import type { ItemId } from '@/core/ids'
 import type { PropertyId } from '@/modules/tel/records'
 import { modules } from '@/core/constants'
+import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getPage, type PageQuery, post, remove, saveFor } from '@/core/server/server'
+import { normaliseApplet } from './records'
 
 const path = (rest: string) => getModuleResourcePath(modules.rct, rest)
 
@@ -34,9 +36,9 @@ export interface LogQuery {
 /** One that isn't stored yet: it has an item as soon as one is chosen. */
 export type AppletDraft = Omit<Applet, 'id' | 'objectId' | 'objectName'> & Partial<Applet>
 
-export const getApplets = (page?: PageQuery, filter?: AppletsQuery) => getPage<Applet>(path('applets'), page, filter)
-export const getAppletById = (id: AppletId) => get<Applet>(path('applets/:id'), { id })
-export const saveApplet = (applet: AppletDraft) => saveFor<Applet>(path('applets'), applet)
+export const getApplets = (page?: PageQuery, filter?: AppletsQuery) => getPage<Applet>(path('applets'), page, filter).then(eachRow(normaliseApplet))
+export const getAppletById = (id: AppletId) => get<Applet>(path('applets/:id'), { id }).then(normaliseApplet)
+export const saveApplet = (applet: AppletDraft) => saveFor<Applet>(path('applets'), applet).then(normaliseApplet)
 export const deleteAppletById = (id: AppletId) => remove(path('applets/:id'), { id })
 export const activate = (id: AppletId) => post(path('applets/:id/activation'), undefined, { id })
 export const deactivate = (id: AppletId) => post(path('applets/:id/deactivation'), undefined, { id })

@@ -2,9 +2,10 @@ import type { ExternalSystem } from './records'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, postFor } from '@/core/server/server'
+import { normaliseExternalSystem } from './records'
 
 const path = () => getModuleResourcePath(modules.rct, 'actionTest')
 
-export const getTemplate = () => get<ExternalSystem>(path())
+export const getTemplate = () => get<ExternalSystem>(path()).then(normaliseExternalSystem)
 /** The server makes the call, and tells what came of it. */
 export const testConnection = (externalSystem: ExternalSystem) => postFor<object>(path(), externalSystem)

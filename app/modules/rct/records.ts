@@ -5,6 +5,7 @@ import type { Item } from '@/items/records'
 import type { ActivityPlan } from '@/modules/maintenance/shared/activityPlan'
 import type { PropertyId, PropertyType } from '@/modules/tel/records'
 import type { RequestDraft } from '@/requests/records'
+import { type Normalise, normaliser } from '@/core/server/normalise'
 
 export type AppletId = Id<'applet'>
 
@@ -66,6 +67,7 @@ export interface ExternalSystem {
     body?: unknown
   }
 }
+export const normaliseExternalSystem = normaliser<ExternalSystem>({ httpRequest: {} }, { httpRequest: normaliser<ExternalSystem['httpRequest']>({ uri: '' }) })
 
 /** What each kind of action is told. */
 export interface ActionParams {
@@ -88,6 +90,18 @@ export type Action = { [Code in ActionCode]: { type: ActionType<Code>, json?: Ac
 /** The parameters of an action of this kind, and nothing of any other. */
 export const paramsOf = <Code extends ActionCode>({ type, json }: Action, code: Code) => type.code === code ? json as ActionParams[Code] | undefined : undefined
 
+/** What the parameters of an action may lack, by its kind. */
+const paramsNormalisers: { [Code in ActionCode]: Normalise<ActionParams[Code]> } = {
+  MNT_REQUEST_OPENING: normaliser<RequestOpeningParams>({}),
+  NOTIFICATION_DELIVERY: normaliser<NotificationDeliveryParams>(
+    { info: {}, recipients: { users: [], categories: [] } }, { recipients: normaliser<NotificationDeliveryParams['recipients']>({ users: [], categories: [] }) },
+  ),
+  MNT_ACTIVITY_PLANNING: normaliser<ActivityPlanningParams>({ checkList: [], questions: [], request: {} }),
+  PRD_STAGE_ADVANCEMENT: normaliser<StageAdvancementParams>({}),
+  EXTERNAL_SYSTEM: normaliseExternalSystem,
+}
+const normaliseParams = <Code extends ActionCode>(code: Code, params: ActionParams[Code]) => paramsNormalisers[code](params)
+
 /** A rule: when values of an item do something, the server does something else. */
 export interface Applet {
   id: AppletId
@@ -103,6 +117,10 @@ export interface Applet {
   /** What ran before it ran as the rule was then. */
   lastModifiedTime?: number
 }
+export const normaliseApplet = normaliser<Applet>({ actions: [] }, {
+  trigger: normaliser<Trigger>({ conditions: [] }, { conditions: normaliser<TriggerCondition>({ values: [] }) }),
+  actions: ({ type, json }) => json && normaliseParams(type.code, json),
+})
 
 export type ActionStatus = 'COMPLETED' | 'FAILED' | 'IN_PROGRESS'
 

@@ -1,8 +1,9 @@
 import type { ItemId } from '@/core/ids'
 import type { PropertyChartData, PropertyId, SensorValue } from './records'
 import { impExpFileType, modules } from '@/core/constants'
+import { withDefault } from '@/core/server/normalise'
 import { authorisedLink, fillAddress, getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getPage, type PageQuery, type RequestOptions } from '@/core/server/server'
+import { getIfAny, getPage, type PageQuery, type RequestOptions } from '@/core/server/server'
 import { type FileFormat, saveSheet } from '@/core/server/sheetFiles'
 import { refreshSpeedList } from './constants'
 
@@ -35,7 +36,7 @@ const path = (rest: string) => getModuleResourcePath(modules.tel, `sensorData/${
 export const getData = (id: ItemId, page: PageQuery, query: ValuesQuery, options?: RequestOptions) =>
   getPage<SensorValue>(path(':id'), page, query, { id }, options)
 export const getChartData = (id: ItemId, query: ValuesQuery, options?: RequestOptions) =>
-  get<{ data: PropertyChartData[] }>(path('chart/:id'), { id, ...query }, options)
+  getIfAny<{ data: PropertyChartData[] }>(path('chart/:id'), { id, ...query }, options).then(withDefault({ data: [] }))
 
 export const dataExport = (id: ItemId, query: ValuesQuery, format: FileFormat = impExpFileType.xlsx) =>
   saveSheet(fillAddress(authorisedLink(fillAddress(path(':id/export'), { id, format })), query), 'sensor_data_log', format)

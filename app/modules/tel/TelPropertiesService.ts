@@ -1,7 +1,8 @@
 import type { PropertyId, PropertyState, Threshold } from './records'
 import { modules } from '@/core/constants'
+import { withDefault } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, type PageQuery, putForAny, type RequestOptions, searchList } from '@/core/server/server'
+import { getIfAny, type PageQuery, putForAny, type RequestOptions, searchList } from '@/core/server/server'
 
 const path = (rest: string) => getModuleResourcePath(modules.tel, `properties/${rest}`)
 
@@ -9,6 +10,6 @@ const path = (rest: string) => getModuleResourcePath(modules.tel, `properties/${
 export const getPropertiesByList = (ids: PropertyId[], { pag = undefined, lim = undefined }: PageQuery = {}, options?: RequestOptions) =>
   searchList<PropertyState>(path('search'), { ids, pag: pag ?? null, lim: lim ?? null }, options)
 
-export const getThresholds = (id: PropertyId) => get<{ thresholds: Threshold[] }>(path(':id/thresholds'), { id })
+export const getThresholds = (id: PropertyId) => getIfAny<{ thresholds: Threshold[] }>(path(':id/thresholds'), { id }).then(withDefault({ thresholds: [] }))
 /** Replaces the whole list. */
 export const postThresholds = (id: PropertyId, thresholds: Threshold[]) => putForAny(path(':id/thresholds'), { thresholds }, { id })

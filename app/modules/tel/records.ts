@@ -1,5 +1,6 @@
 import type { ItemType } from '@/core/constants'
 import type { Id, ImageId, ItemId } from '@/core/ids'
+import { normaliser } from '@/core/server/normalise'
 
 export type PropertyId = Id<'telemetry property'>
 export type MapId = Id<'plant map'>
@@ -41,6 +42,7 @@ export interface TelemetryItem {
   /** There are more than these. */
   furtherProperties?: boolean
 }
+export const normaliseTelemetryItem = normaliser<TelemetryItem>({ imageId: null })
 
 /** One value as it was stored. */
 export interface SensorValue {
@@ -127,3 +129,4 @@ export interface TelMap {
     markerMapDefault?: MarkerStyle | null
   }
 }
+export const normaliseMap = normaliser<TelMap>({ imageId: null, json: { markers: {} } }, { json: normaliser<TelMap['json']>({ markers: {} }) })

@@ -1,12 +1,14 @@
 import type { DeliveryNoteId, ItemId } from '@/core/ids'
 import type { Product, ProductFilter, ProductId, TransportDocument, Warehouse, WarehouseId, WarehouseType } from './records'
 import { modules } from '@/core/constants'
+import { eachRow } from '@/core/server/normalise'
 import { fillAddress, getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getPage, given, type PageQuery, putFor, remove, saveFor, searchPage } from '@/core/server/server'
 import { getUser } from '@/core/session/storedSession'
 import { appConfig } from '@/core/settings'
 import { getCurrent } from '@/core/texts/translationsService'
 import { deviceUtil } from '@/device/device'
+import { normaliseProduct } from './records'
 
 const path = (rest: string) => getModuleResourcePath(modules.wrh, rest)
 
@@ -21,9 +23,9 @@ export const deleteTypeById = (id: WarehouseType['id']) => remove(path('warehous
 
 /** In one warehouse or in all. Conditions on attributes travel in the body, everything else in the query. */
 export const searchProducts = (page: PageQuery = {}, { attributes = [], ...filter }: Partial<ProductFilter> = {}, warehouseId?: WarehouseId) =>
-  searchPage<Product>(path('products/search'), { attributes }, { ...filter, ...given({ ...page, warehouseId }) })
-export const getProductById = (id: ProductId) => get<Product>(path('products/:id'), { id })
-export const editProduct = (product: Product) => putFor<Product>(path('products/:id'), product, { id: product.id })
+  searchPage<Product>(path('products/search'), { attributes }, { ...filter, ...given({ ...page, warehouseId }) }).then(eachRow(normaliseProduct))
+export const getProductById = (id: ProductId) => get<Product>(path('products/:id'), { id }).then(normaliseProduct)
+export const editProduct = (product: Product) => putFor<Product>(path('products/:id'), product, { id: product.id }).then(normaliseProduct)
 
 export const getDeliveryNotesById = (id: DeliveryNoteId) => get<TransportDocument>(path('deliveryNotes/:id'), { id })
 export const saveDeliveryNotes = (document: Partial<TransportDocument>) => saveFor<TransportDocument>(path('deliveryNotes'), document)

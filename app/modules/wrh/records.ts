@@ -1,5 +1,6 @@
 import type { ContactId, DeliveryNoteId, Id, ImageId, ItemId } from '@/core/ids'
 import type { Contact } from '@/core/organisation/records'
+import { normaliser } from '@/core/server/normalise'
 
 export type WarehouseId = Id<'warehouse'>
 export type ProductId = Id<'product'>
@@ -49,6 +50,7 @@ export interface Product {
   /** One entry for each warehouse that holds it. */
   productQuantity: Stock[]
 }
+export const normaliseProduct = normaliser<Product>({ productAttributeList: [], productQuantity: [] })
 
 /** Stored with the first movement or manufacture that names it. */
 export type NewProduct = Omit<Product, 'id' | 'productQuantity'>

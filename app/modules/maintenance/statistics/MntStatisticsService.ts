@@ -4,12 +4,13 @@ import type { MntKpiPoint, MntStatisticsFilter, RankingPoint } from './records'
 import { statsModules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { getRows, post } from '@/core/server/server'
+import { normaliseRanking } from './records'
 import { getConvertedStatsFilter } from './statsQuery'
 
 const path = (rest: string) => getModuleResourcePath(statsModules.maintenance, rest)
 const rowsAt = (rest: string) => (filter: MntStatisticsFilter) => getRows<MntKpiPoint>(path(rest), getConvertedStatsFilter(filter))
 const rankingAt = (rest: string) => (filter: MntStatisticsFilter, planned: boolean) =>
-  getRows<RankingPoint>(path(rest), { ...getConvertedStatsFilter(filter), ...planned && { planned } })
+  getRows<RankingPoint>(path(rest), { ...getConvertedStatsFilter(filter), ...planned && { planned } }).then(rows => rows.map(normaliseRanking))
 
 export const getExecAvg = rowsAt('requests/executionAvg')
 export const getAcceptanceAvg = rowsAt('requests/acceptanceAvg')

@@ -4,6 +4,7 @@ import type { Item } from '@/items/records'
 import type { RequestCategory } from '@/requests/records'
 import type { StatsFilter } from '@/statistics/statsFilter'
 import { setDefaultRange } from '@/core/dates/statsUtils'
+import { normaliser } from '@/core/server/normalise'
 import { isRecord } from '@/core/storage'
 
 /** Records are kept whole as they were chosen, to show them again. */
@@ -30,6 +31,7 @@ export interface RankingPoint {
   period: string
   ranking: { description: string, value: number }[]
 }
+export const normaliseRanking = normaliser<RankingPoint>({ ranking: [] })
 
 /** Requests for assistance, or planned activities. */
 export type RankingType = 'REQ' | 'PLAN'

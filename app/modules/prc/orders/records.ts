@@ -91,7 +91,8 @@ export interface NewProductionOrder extends Pick<ProductionOrder, 'name' | 'proc
 }
 
 /** An order in a list. */
-export interface ListedOrder extends Pick<ProductionOrder, 'id' | 'name' | 'status' | 'processOrder' | 'currentPriority' | 'startTime' | 'endTime' | 'sku' | 'item' | 'summary'> {
+export interface ListedOrder extends Pick<ProductionOrder, 'id' | 'name' | 'status' | 'processOrder' | 'currentPriority' | 'startTime' | 'endTime' | 'item' | 'summary'> {
+  sku: Pick<Sku, 'code'> & Partial<Sku> | null
   subProductions: Pick<SubProduction, 'id' | 'name' | 'archived'>[]
 }
 

@@ -5,18 +5,20 @@ import type { OeeTargets, PrdStatsFilter, PrdStatsPanel, PrdStatsPoint, PrdTimeD
 import { statsModules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { getIfAny, getRows, post } from '@/core/server/server'
+import { normalisePoint } from './records'
 import { getConvertedStatsFilter } from './statsQuery'
 
 const path = (rest: string) => getModuleResourcePath(statsModules.prd, rest)
-const rowsAt = <Row>(rest: string) => (filter: PrdStatsFilter) => getRows<Row>(path(rest), getConvertedStatsFilter(filter))
+const rowsAt = (rest: string) => (filter: PrdStatsFilter) =>
+  getRows<PrdStatsPoint>(path(rest), getConvertedStatsFilter(filter)).then(rows => rows.map(normalisePoint))
 
-export const getOee = rowsAt<PrdStatsPoint>('productionActivities/oee')
-export const getGoodPiecesProduction = rowsAt<PrdStatsPoint>('productionActivities/goodPiecesProduction')
-export const getScrapsProduction = rowsAt<PrdStatsPoint>('productionActivities/scrapsProduction')
-export const getScrapsPercentage = rowsAt<PrdStatsPoint>('productionActivities/scrapsPercentage')
-export const getProcessingTimes = rowsAt<PrdStatsPoint>('productionActivities/processingTimes')
-export const getProductionRequests = rowsAt<PrdStatsPoint>('productionRequests')
-export const getProductionInstances = rowsAt<PrdTimeDelta>('productionInstances')
+export const getOee = rowsAt('productionActivities/oee')
+export const getGoodPiecesProduction = rowsAt('productionActivities/goodPiecesProduction')
+export const getScrapsProduction = rowsAt('productionActivities/scrapsProduction')
+export const getScrapsPercentage = rowsAt('productionActivities/scrapsPercentage')
+export const getProcessingTimes = rowsAt('productionActivities/processingTimes')
+export const getProductionRequests = rowsAt('productionRequests')
+export const getProductionInstances = (filter: PrdStatsFilter) => getRows<PrdTimeDelta>(path('productionInstances'), getConvertedStatsFilter(filter))
 
 /** Without an item those of the whole group. They name their owner, by which they are saved again. */
 export const getCurrentTarget = async (itemId?: ItemId): Promise<OeeTargets> =>

@@ -2,6 +2,7 @@ import type { ItemId } from '@/core/ids'
 import type { Group, User } from '@/core/organisation/records'
 import type { Item, Sku, SkuFamily } from '@/items/records'
 import type { StatsFilter } from '@/statistics/statsFilter'
+import { normaliser } from '@/core/server/normalise'
 
 /** What the filter of a graph offers. */
 export interface PrdGraphConfig {
@@ -71,6 +72,7 @@ export interface PrdStatsPoint {
   managerInvolvement?: number
   managerAbsence?: number
 }
+export const normalisePoint = normaliser<PrdStatsPoint>({ values: [] }, { values: normaliser<{ val: number | null }>({ val: null }) })
 
 /** A production, and by how much it took longer than planned. */
 export interface PrdTimeDelta {

@@ -3,7 +3,7 @@ import { t } from '@/core/texts/translationsService'
 import { limitDecimal } from '@/core/utils'
 
 /** What a kind of value is called, or in short. */
-export const telValuetype = (type: unknown, isShort = false) => typeof type === 'string' ? t(isShort ? `TEL_${type}_SM` : `TEL_${type}`) : ''
+export const telValuetype = (type: unknown, isShort = false) => typeof type === 'string' && type ? t(isShort ? `TEL_${type}_SM` : `TEL_${type}`) : ''
 
 /** A number with at most 4 decimals, everything else as it is, even where a number was announced. */
 export const writeValue = (value?: Value | null) => typeof value === 'number' ? limitDecimal(value, 4) : String(value ?? '-')

@@ -1,25 +1,23 @@
 import type { Id } from '@/core/ids'
 import type { AnyTemplate, DraftOf, TemplateStage, TemplateStageId } from '../../templates/records'
+import { eachRow, type Normalise } from '@/core/server/normalise'
 import { get, getPage, type PageQuery, postFor, put, putFor, remove, saveFor } from '@/core/server/server'
+import { normaliseTemplateStage } from '../../normalisers'
 
-/** What the server does with the templates of one kind, whose addresses begin alike; `whole` makes of an answer what its type says. */
-export function templatesOf<Template extends AnyTemplate, Query extends object>(base: () => string, whole: (template: Template) => Template) {
+/** What the server does with the templates of one kind, whose addresses begin alike; whose answers `normalise` completes. */
+export function templatesOf<Template extends AnyTemplate, Query extends object>(base: () => string, normalise: Normalise<Template>) {
   const path = (rest = '') => `${base()}${rest}`
-  const changed = async (answer: Promise<Template>) => whole(await answer)
   type TemplateId = Template['id']
   return {
-    getTemplates: async (page?: PageQuery, filter?: Query) => {
-      const found = await getPage<Template>(path(), page, filter)
-      return { ...found, results: found.results.map(whole) }
-    },
-    getTemplateById: (id: TemplateId) => changed(get<Template>(path('/:id'), { id })),
+    getTemplates: (page?: PageQuery, filter?: Query) => getPage<Template>(path(), page, filter).then(eachRow(normalise)),
+    getTemplateById: (id: TemplateId) => get<Template>(path('/:id'), { id }).then(normalise),
     /** As final: it can be started from now on, unless it is hidden. */
-    saveTemplate: (template: DraftOf<Template>) => changed(saveFor<Template>(path(), template)),
-    saveAsDraftTemplate: (template: DraftOf<Template>) => changed(template.id
+    saveTemplate: (template: DraftOf<Template>) => saveFor<Template>(path(), template).then(normalise),
+    saveAsDraftTemplate: (template: DraftOf<Template>) => (template.id
       ? putFor<Template>(path('/:id/draft'), template, { id: template.id })
-      : postFor<Template>(path('/draft'), template)),
-    hideTemplateById: (id: TemplateId) => changed(putFor<Template>(path('/:id/hide'), {}, { id })),
-    makeVisibleTemplateById: (id: TemplateId) => changed(putFor<Template>(path('/:id/makeVisible'), {}, { id })),
+      : postFor<Template>(path('/draft'), template)).then(normalise),
+    hideTemplateById: (id: TemplateId) => putFor<Template>(path('/:id/hide'), {}, { id }).then(normalise),
+    makeVisibleTemplateById: (id: TemplateId) => putFor<Template>(path('/:id/makeVisible'), {}, { id }).then(normalise),
     deleteTemplateById: (id: TemplateId) => remove(path('/:id'), { id }),
   }
 }
@@ -28,7 +26,7 @@ export function templatesOf<Template extends AnyTemplate, Query extends object>(
 export function templateStagesOf<OwnerId extends Id<string>>(base: () => string) {
   const path = (rest = '') => `${base()}/:ownerId/stages${rest}`
   return {
-    save: (ownerId: OwnerId, stage: TemplateStage) => saveFor<TemplateStage>(path(), stage, { ownerId }),
+    save: (ownerId: OwnerId, stage: TemplateStage) => saveFor<TemplateStage>(path(), stage, { ownerId }).then(normaliseTemplateStage),
     remove: (ownerId: OwnerId, id: TemplateStageId) => remove(path('/:id'), { ownerId, id }),
     moveUp: (ownerId: OwnerId, id: TemplateStageId) => put(path('/:id/up'), {}, { ownerId, id }),
     moveDown: (ownerId: OwnerId, id: TemplateStageId) => put(path('/:id/down'), {}, { ownerId, id }),

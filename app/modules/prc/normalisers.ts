@@ -1,0 +1,76 @@
+import type { InstanceProperty } from '../prd/records'
+import type { Activity, AssignedActivities, ListedOrder, NewProductionOrder, OrderStage, OrderSummary, ProductionOrder, SubProduction } from './orders/records'
+import type { PrcTemplate, PrcTemplateStage, SubProductionTemplate } from './templates/records'
+import { type Normalise, normaliser } from '@/core/server/normalise'
+import { normaliseSku } from '@/items/records'
+import { normaliseDocument } from '../dctx/records'
+import { normaliseProperty, normaliseRun, normaliseStage, normaliseTemplateProperty, normaliseTemplateStage } from '../prd/normalisers'
+import { inOrder } from '../prd/shared/templates/stageDraft'
+
+/** In orders an empty text is a missing value. */
+function normaliseValues(property: InstanceProperty) {
+  for (const entry of normaliseProperty(property).values) if (entry.value === '') entry.value = null
+}
+
+type OwnOfStage = Pick<OrderStage, 'operators' | 'items' | 'documents' | 'requestIds' | 'currentRequestId' | 'activeItemRequests' | 'plannedDuration' | 'properties'>
+const completeStage = normaliser<OwnOfStage>({
+  operators: [], items: [], documents: [], requestIds: [], currentRequestId: null, activeItemRequests: [], plannedDuration: null, properties: [],
+}, { properties: normaliseValues })
+export const normaliseOrderStage: Normalise<OrderStage> = (stage) => {
+  for (const { properties } of normaliseStage(stage).ipcList) properties.forEach(normaliseValues)
+  return completeStage(stage)
+}
+
+const completeSubProduction = normaliser<Pick<SubProduction, 'documents' | 'properties' | 'currentStage'>>(
+  { documents: [], properties: [], currentStage: null }, { documents: normaliseDocument, properties: normaliseValues, currentStage: normaliseOrderStage },
+)
+export const normaliseSubProduction: Normalise<SubProduction> = (subProduction) => {
+  normaliseRun(subProduction)
+  subProduction.stages = inOrder(subProduction.stages.map(normaliseOrderStage))
+  return completeSubProduction(subProduction)
+}
+
+const parts = { sku: normaliseSku, properties: normaliseValues }
+export const normaliseProposal = normaliser<NewProductionOrder>({ sku: null, tags: [], properties: [] }, parts)
+
+const normaliseSummary = normaliser<OrderSummary>({ items: [] }, { price: normaliser<OrderSummary['price']>({ actual: null, planned: null }) })
+export const normaliseOrder = normaliser<ProductionOrder>(
+  { startTime: null, endTime: null, sku: null, tags: [], properties: [], noteList: [], documents: [], subProductions: [] },
+  { ...parts, documents: normaliseDocument, subProductions: normaliseSubProduction, summary: normaliseSummary },
+)
+
+const completeListedOrder = normaliser<ListedOrder>({ startTime: null, endTime: null, sku: null, subProductions: [] }, { summary: normaliseSummary })
+export const normaliseListedOrder: Normalise<ListedOrder> = (order) => {
+  const { sku } = order as { sku: unknown }
+  // A list may name the SKU by its code alone.
+  if (typeof sku === 'string') order.sku = { code: sku }
+  return completeListedOrder(order)
+}
+
+export const normaliseActivity = normaliser<Activity>({ runnable: false }, {
+  productionOrder: normaliser<Activity['productionOrder']>({ properties: [] }, { properties: normaliseValues }),
+  subProduction: normaliser<Activity['subProduction']>({ properties: [] }, { properties: normaliseValues }),
+  stage: normaliseOrderStage,
+})
+
+export const normaliseAssigned = normaliser<AssignedActivities['assigned']>({ active: [], notActive: [] }, { active: normaliseActivity, notActive: normaliseActivity })
+
+const completeTemplateStage = normaliser<Pick<PrcTemplateStage, 'items' | 'documents'>>({ items: [], documents: [] }, { documents: normaliseDocument })
+const normaliseStageOfTemplate: Normalise<PrcTemplateStage> = stage => completeTemplateStage(normaliseTemplateStage(stage))
+
+const completePart = normaliser<SubProductionTemplate>(
+  { properties: [], stages: [], documents: [] }, { properties: normaliseTemplateProperty, stages: normaliseStageOfTemplate, documents: normaliseDocument },
+)
+export const normalisePart: Normalise<SubProductionTemplate> = (part) => {
+  part.stages = inOrder(completePart(part).stages)
+  return part
+}
+
+const completeTemplate = normaliser<PrcTemplate>(
+  { properties: [], tags: [], documents: [], subProductionTemplates: [] },
+  { properties: normaliseTemplateProperty, documents: normaliseDocument, subProductionTemplates: normalisePart },
+)
+export const normaliseTemplate: Normalise<PrcTemplate> = (template) => {
+  template.subProductionTemplates = inOrder(completeTemplate(template).subProductionTemplates)
+  return template
+}
