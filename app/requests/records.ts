@@ -4,6 +4,7 @@ import type { Id, ItemId } from '@/core/ids'
 import type { User } from '@/core/organisation/records'
 import type { Role } from '@/core/records'
 import type { Item } from '@/items/records'
+import { normaliser } from '@/core/server/normalise'
 
 export type RequestId = Id<'request'>
 /** The same as production's, which lies above. */
@@ -81,6 +82,7 @@ export interface Request extends RequestSolution {
   category?: RequestCategory | null
   assistances?: RequestParticipant[]
 }
+export const normaliseRequest = normaliser<Request>({ operators: [], replacements: [] })
 
 /** What is known of a request that is being opened. */
 export type RequestDraft = Partial<Request>

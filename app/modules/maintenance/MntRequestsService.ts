@@ -8,6 +8,7 @@ import { normaliser, withDefault } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getIfAny, post, postForAny, putFor } from '@/core/server/server'
 import { requestsOf } from '@/requests/clients'
+import { normaliseRequest } from '@/requests/records'
 import { normaliseActivity } from './records'
 
 const path = (rest: string) => getModuleResourcePath(modules.maintenance, `requests/${rest}`)
@@ -20,7 +21,7 @@ export interface ItemMaintenanceRecap {
   planned: { activities: PlannedActivity[], more: boolean }
 }
 const normaliseRecap = normaliser<ItemMaintenanceRecap>({}, {
-  unplanned: normaliser<ItemMaintenanceRecap['unplanned']>({ requests: [] }),
+  unplanned: normaliser<ItemMaintenanceRecap['unplanned']>({ requests: [] }, { requests: normaliseRequest }),
   planned: normaliser<ItemMaintenanceRecap['planned']>({ activities: [] }, { activities: normaliseActivity }),
 })
 
@@ -36,6 +37,6 @@ export const MntRequestsService = {
   addMaintenanceAssistance: async (id: RequestId, body: { userId: UserVrkId }) =>
     await postForAny<Request>(path(':id/involvement'), body, { id }) ?? requests.getRequestById(id, getCurrentRouteRole()),
   getRequestComponents: (id: RequestId) => getIfAny<{ replacements: Replacement[] }>(path(':id/replacements'), { id }).then(withDefault({ replacements: [] })),
-  saveComponents: (id: RequestId, body: { replacements: Replacement[] }) => putFor<Request>(path(':id/replacements'), body, { id }),
+  saveComponents: (id: RequestId, body: { replacements: Replacement[] }) => putFor<Request>(path(':id/replacements'), body, { id }).then(normaliseRequest),
   itemRecap: (id: ItemId, max: number) => get<ItemMaintenanceRecap>(path('recap/:id'), { id, max }).then(normaliseRecap),
 }
