@@ -68,7 +68,7 @@ const silentIcon = 'No screen reader hears of a q-icon. One that says something 
 const named = '[name=/^(aria-label|role|title)$/]'
 
 export default defineConfig(
-  { ignores: ['dist', 'android', 'ios', 'test-results', 'playwright-report', '*.js', 'scripts/*.js'] },
+  { ignores: ['dist', 'phone', 'android', 'ios', 'test-results', 'playwright-report', '*.js', 'scripts/*.js'] },
   js.configs.recommended,
   ts.configs.recommendedTypeChecked,
   vue.configs['flat/recommended'],

@@ -1,10 +1,11 @@
 import { createHash } from 'node:crypto'
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join, relative, sep } from 'node:path'
 import capacitor from '../capacitor.config.json' with { type: 'json' }
 
+const isCompressed = (file: string) => /\.(br|gz)$/.test(file)
 /** These differ between a phone's copy and the hosted one, or only serve the hosted one. */
-const isOwn = (file: string) => ['settings.json', 'chcp.json', 'chcp.manifest'].includes(file) || /\.(br|gz)$/.test(file)
+const isOwn = (file: string) => ['settings.json', 'chcp.json', 'chcp.manifest'].includes(file) || isCompressed(file)
 
 /** Writes what the phone app needs to find newer content beside the hosted copy of a built program. */
 export function describeContent(dist: string, { serverPath }: { serverPath: string }, now = new Date()) {
@@ -26,7 +27,13 @@ export function describeContent(dist: string, { serverPath }: { serverPath: stri
   writeFileSync(join(dist, 'chcp.json'), JSON.stringify(descriptor, null, 2))
 }
 
+/** The content of the phone app: Android's packer refuses a compressed copy beside its original. */
+export function copyForPhone(dist: string, phone: string) {
+  rmSync(phone, { recursive: true, force: true })
+  cpSync(dist, phone, { recursive: true, filter: file => !isCompressed(file) })
+}
+
 if (import.meta.main) {
-  const [, , dist = 'dist'] = process.argv
-  describeContent(dist, JSON.parse(readFileSync(join(dist, 'settings.json'), 'utf8')) as { serverPath: string })
+  describeContent('dist', JSON.parse(readFileSync('dist/settings.json', 'utf8')) as { serverPath: string })
+  copyForPhone('dist', capacitor.webDir)
 }

@@ -1,9 +1,9 @@
 import type { ContentStore } from './contentUpdates'
-import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import { describeContent } from '../../../scripts/describeContent'
+import { copyForPhone, describeContent } from '../../../scripts/describeContent'
 import { createContentUpdates } from './contentUpdates'
 
 const serverPath = 'https://server.example'
@@ -118,4 +118,14 @@ it.each([
   await updates.configure({ descriptorUrl: address, serverPath: server })
   await expect(updates.fetch()).rejects.toThrow('Address')
   expect(downloads).toEqual([])
+})
+
+it('packs what the description lists, without the copies for a web server', () => {
+  build({ 'index.html': 'one', 'index.html.br': 'one', 'assets/app-1.js': 'one', 'assets/app-1.js.gz': 'one', 'settings.json': '{}' }, '2020-09-29T14:53:38Z')
+  const phone = mkdtempSync(join(tmpdir(), 'phone-'))
+  copyForPhone(hosted, phone)
+  const listed = (JSON.parse(readFileSync(join(phone, 'chcp.manifest'), 'utf8')) as { file: string }[]).map(({ file }) => file)
+  const packed = readdirSync(phone, { recursive: true, encoding: 'utf8' }).filter(file => file !== 'assets')
+  rmSync(phone, { recursive: true })
+  expect(packed.sort()).toEqual([...listed, 'chcp.json', 'chcp.manifest', 'settings.json'].sort())
 })
