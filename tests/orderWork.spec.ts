@@ -38,8 +38,19 @@ test('an operator works on his stage, and the manager ends it when nothing holds
       await operator.getByRole('option').first().click()
     }
     await form.getByLabel(/^Blocking/).click()
+    // What he has asked for shows, and its item is taken, whatever becomes of the next load.
+    const activity = '**/productionOrderActivities/*'
+    await operator.route(activity, route => route.abort())
     await press(operator, 'Save')
+    await expect(form).toHaveCount(0)
     await expect(operator.getByText('There are blocking requests that have not been closed')).toBeVisible()
+    await press(operator, `New request: ${stage.name}`)
+    await form.getByLabel('Item').click()
+    await expect(operator.getByRole('option', { name: /It has an open request/i })).toHaveAttribute('aria-disabled', 'true')
+    await operator.keyboard.press('Escape')
+    await form.getByRole('button', { name: 'Close' }).click()
+    await expect(operator.getByText('Burr won’t come off')).toBeVisible()
+    await operator.unroute(activity)
   })
 
   await test.step('his work is done, the stage isn\'t', async () => {
