@@ -67,9 +67,15 @@ test('an operator works on his stage, and the manager ends it when nothing holds
     await press(page, `Open details: ${part.name}`)
     await expect(page.getByText('Burr won’t come off')).toBeVisible()
     Object.assign(platform.records.requests.first(({ title }) => title === 'Burr won’t come off')!, { currentStatus: 'CLOSED' })
+    const other = await join(people.admin, `/prc/admin/orders/${order.id}`)
+    await press(other, 'Finish subproduction')
     await confirm(page, 'Finish subproduction')
     await expect(page.getByRole('region', { name: part.stages[1]!.name })).toBeVisible()
     expect(stage.endTime).not.toBeNull()
+    // Whoever was asked the same answers for the stage that he saw.
+    await expect(other.getByText('Intervention necessary')).toHaveCount(0)
+    await press(other, 'Confirm')
+    await expect(other.getByText('The order has moved on in the meantime.')).toBeVisible()
   })
 })
 
