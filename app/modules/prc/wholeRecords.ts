@@ -1,14 +1,15 @@
 import type { InstanceProperty } from '../prd/records'
 import type { Activity, ListedOrder, OrderStage, ProductionOrder, SubProduction } from './orders/records'
 import type { PrcTemplate, PrcTemplateStage, SubProductionTemplate } from './templates/records'
+import { isMissingInOrder } from '../prd/shared/properties/requiredProperties'
 import { inOrder } from '../prd/shared/templates/stageDraft'
 import { fill, wholeProduction, wholeStage } from '../prd/wholeRecords'
 
 // As with productions: what the server leaves out is there afterwards, as the types say.
 
-/** In orders a value that was emptied is one that is missing. */
+/** Views know one way for a value to be missing. */
 function emptied(properties: readonly InstanceProperty[]) {
-  for (const entry of properties.flatMap(({ values }) => values)) if (entry.value === '') entry.value = null
+  for (const entry of properties.flatMap(({ values }) => values)) if (isMissingInOrder(entry.value)) entry.value = null
 }
 
 export function wholeOrderStage(stage: OrderStage) {
