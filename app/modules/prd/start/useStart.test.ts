@@ -82,6 +82,18 @@ it('takes limits and materials of the SKU that is chosen, whichever answers last
   expect([editor.draft.sku, start.materials]).toEqual([null, undefined])
 })
 
+it('lets the limits of a SKU go with it, also when those of the next one can\'t be had', async () => {
+  const { start, editor } = await begin()
+  const limit = () => editor.draft.properties[0]!.limitInferior
+  server.getSkuAssociaitonsValues.mockResolvedValueOnce({ properties: [{ propertyId: 1, limitInferior: 5, limitSuperior: 6 }] }).mockRejectedValueOnce(lost)
+  await start.takeSku(sku('first'))
+  expect(limit()).toBe(5)
+  const taken = start.takeSku(sku('second'))
+  expect(limit()).toBeNull()
+  await taken
+  expect(limit()).toBeNull()
+})
+
 const started = { id: 50, startTime: 1000 }
 
 it.each<[what: string, booking: () => Promise<unknown>, booked: number, told: string[]]>([
