@@ -181,5 +181,7 @@ test('worked time goes on by itself and is never written back', async ({ page, p
   await press(page, 'Save')
   await expect(dialog).toHaveCount(0)
   await expect(own).toContainText('1h')
+  // An operator may not read the whole sub-production.
+  expect(platform.requests.filter(({ method, path }) => method === 'GET' && /subProductions\/\d+$/.test(path))).toEqual([])
   expect(work.duration).toBe(3_600_000)
 })
