@@ -1,4 +1,4 @@
-import { isReqPropInserted } from '../app/modules/prd/shared/properties/requiredProperties.ts'
+import { isMissing, isReqPropInserted } from '../app/modules/prd/shared/properties/requiredProperties.ts'
 import { type ProductionCourse, propertiesDue } from './productionCourse.ts'
 import { currentStageOf, workedBy } from './productionFigures.ts'
 import type { ItemRecord, ProductionRecord, PropertyRecord, Records, StageRecord } from './records.ts'
@@ -11,9 +11,9 @@ export const habits = { idle: 12 * minute, shift: 95 * minute, rest: 10 * minute
 const crewed = ['Milling line', 'Powder coating']
 
 /** Fills in whatever has to be there. */
-export function fill(properties: PropertyRecord[]) {
+export function fill(properties: PropertyRecord[], isNone: (value: string | number | null) => boolean = isMissing) {
   for (const { required, valueType, enumValues, values } of properties) {
-    if (required) for (const entry of values) entry.value ??= valueType === 'NUMERIC' ? 25 : enumValues[0]?.value ?? 'OK'
+    if (required) for (const entry of values) if (isNone(entry.value)) entry.value = valueType === 'NUMERIC' ? 25 : enumValues[0]?.value ?? 'OK'
   }
 }
 

@@ -1,4 +1,4 @@
-import { isReqPropInserted } from '../app/modules/prd/shared/properties/requiredProperties.ts'
+import { isMissingInOrder } from '../app/modules/prd/shared/properties/requiredProperties.ts'
 import { fill, habits } from './crew.ts'
 import type { OrderCourse } from './orderCourse.ts'
 import { crewOn, isWorkCompleted, partAtTurn, workedFor } from './orderFigures.ts'
@@ -46,8 +46,7 @@ export function orderCrewOf(records: Records, course: OrderCourse, now: () => nu
     if (!isWorkCompleted(stage)) return crewOn(stage).forEach(work => goOn(run, stage, work))
     const isHeldUp = requests.first(({ instanceStageId, blocking, currentStatus }) => instanceStageId === stage.id && blocking && currentStatus !== 'CLOSED')
     if (isHeldUp || passed(stage.breaks.at(-1)?.startTime) < habits.look) return
-    const due = [...propertiesDue(run, stage), ...order.properties]
-    if (!isReqPropInserted(due)) fill(due)
+    fill([...propertiesDue(run, stage), ...order.properties], isMissingInOrder)
     course.advance(run, stage)
   }
 

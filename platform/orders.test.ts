@@ -138,8 +138,10 @@ it('ends a stage only with its values, and without an open blocking request', as
   expect((await shown()).stage).toMatchObject({ currentRequestId: null, activeItemRequests: [] })
 
   const [property] = records.productions.get(run.id).stages[0]!.properties
-  Object.assign(property!, { required: true, values: [{ value: null }] })
-  expect((await step(run, 'nextStage', first)).body.code).toBe(93)
+  for (const value of [null, '']) {
+    Object.assign(property!, { required: true, values: [{ value }] })
+    expect((await step(run, 'nextStage', first)).body.code).toBe(93)
+  }
   const { stage } = await shown()
   await send('Chiara', 'PUT', `subProductions/${run.id}/stages/${first.id}`, { ...stage, properties: [{ id: property!.id, values: [{ value: 'T01' }] }] })
   expect((await step(run, 'nextStage', first)).status).toBe(200)

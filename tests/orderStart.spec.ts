@@ -22,6 +22,9 @@ test('a manager plans an order from a template, and starts its first part with t
   await dialog.getByRole('button', { name: 'Process pump with motor' }).click()
   await dialog.getByLabel('Name *').fill('Pumps for the fair')
   await expect.poll(() => obstacles(page)).toEqual([])
+  const { id: propertyId } = platform.records.templateProperties.first(({ name }) => name === 'Customer order')!
+  const limits = { limitInferior: 5, limitSuperior: 6 }
+  platform.next('POST', 'templateProperties/skuAssociations', { delay: 3000, body: { properties: [{ propertyId, ...limits }] } })
   await dialog.getByLabel('Sku', { exact: true }).fill('P20')
   await page.getByRole('option', { name: 'P20-STD' }).click()
   await dialog.getByRole('textbox', { name: 'Customer order' }).fill('AB-17')
@@ -38,7 +41,7 @@ test('a manager plans an order from a template, and starts its first part with t
   await expect(page.getByRole('heading', { name: 'Pumps for the fair' })).toBeVisible()
   expect(orders.where(({ name }) => name === 'Pumps for the fair')).toHaveLength(1)
   const order = orders.first(({ name }) => name === 'Pumps for the fair')!
-  expect(order).toMatchObject({ outputItemsNumber: 3, properties: expect.arrayContaining([expect.objectContaining({ name: 'Customer order', values: [{ value: 'AB-17' }] })]) })
+  expect(order).toMatchObject({ outputItemsNumber: 3, properties: expect.arrayContaining([expect.objectContaining({ name: 'Customer order', values: [{ value: 'AB-17' }], ...limits })]) })
 
   const part = productions.get(order.subProductionIds[0]!)
   // What was filled in before the start stays.

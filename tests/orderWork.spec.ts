@@ -38,8 +38,19 @@ test('an operator works on his stage, and the manager ends it when nothing holds
       await operator.getByRole('option').first().click()
     }
     await form.getByLabel(/^Blocking/).click()
+    // What he has asked for shows, and its item is taken, whatever becomes of the next load.
+    const activity = '**/productionOrderActivities/*'
+    await operator.route(activity, route => route.abort())
     await press(operator, 'Save')
+    await expect(form).toHaveCount(0)
     await expect(operator.getByText('There are blocking requests that have not been closed')).toBeVisible()
+    await press(operator, `New request: ${stage.name}`)
+    await form.getByLabel('Item').click()
+    await expect(operator.getByRole('option', { name: /It has an open request/i })).toHaveAttribute('aria-disabled', 'true')
+    await operator.keyboard.press('Escape')
+    await form.getByRole('button', { name: 'Close' }).click()
+    await expect(operator.getByText('Burr won’t come off')).toBeVisible()
+    await operator.unroute(activity)
   })
 
   await test.step('his work is done, the stage isn\'t', async () => {
@@ -56,9 +67,15 @@ test('an operator works on his stage, and the manager ends it when nothing holds
     await press(page, `Open details: ${part.name}`)
     await expect(page.getByText('Burr won’t come off')).toBeVisible()
     Object.assign(platform.records.requests.first(({ title }) => title === 'Burr won’t come off')!, { currentStatus: 'CLOSED' })
+    const other = await join(people.admin, `/prc/admin/orders/${order.id}`)
+    await press(other, 'Finish subproduction')
     await confirm(page, 'Finish subproduction')
     await expect(page.getByRole('region', { name: part.stages[1]!.name })).toBeVisible()
     expect(stage.endTime).not.toBeNull()
+    // Whoever was asked the same answers for the stage that he saw.
+    await expect(other.getByText('Intervention necessary')).toHaveCount(0)
+    await press(other, 'Confirm')
+    await expect(other.getByText('The order has moved on in the meantime.')).toBeVisible()
   })
 })
 
@@ -164,5 +181,7 @@ test('worked time goes on by itself and is never written back', async ({ page, p
   await press(page, 'Save')
   await expect(dialog).toHaveCount(0)
   await expect(own).toContainText('1h')
+  // An operator may not read the whole sub-production.
+  expect(platform.requests.filter(({ method, path }) => method === 'GET' && /subProductions\/\d+$/.test(path))).toEqual([])
   expect(work.duration).toBe(3_600_000)
 })

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import type { StageRecord } from '../platform/records.ts'
 import { expect, people, test } from './support.ts'
 
 /** Beside the chart, the last count. */
@@ -50,3 +51,28 @@ test('a count is added, corrected and deleted', async ({ page, platform, signIn 
   await list.getByRole('button', { name: 'Close' }).click()
   await expect(panel(page)).not.toContainText('88,888')
 })
+
+for (const place of ['a line', 'an order']) {
+  test(`who adds a count to ${place} is warned of what somebody else has counted meanwhile`, async ({ page, platform, signIn }) => {
+    const { items, productions, users } = platform.records
+    const line = items.first(({ name }) => name === 'Turning line 1')!
+    const { id: userId } = users.first(({ email }) => email === people.operator)!
+    const isHis = ({ name, operators }: StageRecord) => name === 'Turning' && operators.some(work => work.userId === userId)
+    const run = productions.first(({ endTime, lineId, stages }) => !endTime && (place === 'a line' ? lineId === line.id : lineId === null && stages.some(isHis)))!
+    const stage = place === 'a line' ? run.stages.find(({ status }) => status === 'ACTIVE')! : run.stages.find(isHis)!
+    if (place === 'an order') Object.assign(stage.operators.find(work => work.userId === userId)!, { status: 'IN_PROGRESS', runsSince: Date.now() })
+    stage.status = 'ACTIVE'
+    await (place === 'a line' ? signIn(people.admin, `/prd/admin/lines/${line.id}`) : signIn(people.operator, `/prc/operator/activities/${stage.id}`))
+    await page.getByRole('button', { name: `Add value: ${stage.name}` }).click()
+    const form = dialog(page, 'New value')
+    await form.getByLabel('Good pieces').fill('66666')
+    await expect(form.getByRole('alert')).toHaveCount(0)
+    stage.samplings.push({ id: 1, kind: 'good', value: 77_777, timestamp: Date.now(), source: 'HUMAN', valid: true })
+    await form.getByRole('button', { name: 'Save' }).click()
+    await expect(form.getByRole('alert')).toContainText(/77,777.*Save again to lower it/)
+    expect(stage.samplings.some(({ value }) => value === 66_666)).toBe(false)
+    await form.getByRole('button', { name: 'Save' }).click()
+    await expect(form).toHaveCount(0)
+    expect(stage.samplings.some(({ value }) => value === 66_666)).toBe(true)
+  })
+}

@@ -1,4 +1,4 @@
-import { isReqPropInserted } from '../../app/modules/prd/shared/properties/requiredProperties.ts'
+import { isMissingInOrder, isReqPropInserted } from '../../app/modules/prd/shared/properties/requiredProperties.ts'
 import type { Call } from '../api.ts'
 import type { Fields } from '../fields.ts'
 import { orderCourse, type WorkStep, workSteps } from '../orderCourse.ts'
@@ -103,7 +103,7 @@ export const subProductions: Service = ({ at, records, tell, now }) => {
     if (!isWorkCompleted(stage)) refuse(400, 92, refusals.atWork)
     if (requests.first(({ instanceStageId, blocking, currentStatus }) => instanceStageId === stage.id && blocking && currentStatus !== 'CLOSED')) refuse(400, 94, refusals.blocked)
     const isLast = run === partsBeside(run).at(-1) && stage === run.stages.at(-1)
-    if (!isReqPropInserted([...propertiesDue(run, stage), ...isLast ? course.orderOf(run).properties : []])) refuse(400, 93, refusals.unfilled)
+    if (!isReqPropInserted([...propertiesDue(run, stage), ...isLast ? course.orderOf(run).properties : []], isMissingInOrder)) refuse(400, 93, refusals.unfilled)
     course.advance(run, stage, call.caller.user)
   })
 

@@ -35,6 +35,12 @@ it('comes back with its filter, search and view, on page 1', async () => {
   expect(again.view).toBe('LIST')
 })
 
+it.each([[2, 2], ['2', 1], [-1, 1], [undefined, 1]])('comes back on its page where that is wanted: after %j on %i', (pagination, page) => {
+  sessionStorage.setItem('vorkanta-users-filter', JSON.stringify({ pagination }))
+  useList({ name: 'users', keepsPage: true, ask: ({ pag }) => ask({ pag }, { active: null }, 'CARD') })
+  expect(ask.mock.calls.map(([{ pag }]) => pag)).toEqual([page])
+})
+
 it('keeps nothing without a name', async () => {
   await open().find('ann', { active: true })
   expect(sessionStorage).toHaveLength(0)

@@ -52,6 +52,8 @@ export interface ListFrame<Row, Filter, View extends string> {
 export interface ListOptions<Row, Filter, View extends string> {
   /** Names the list's entry in session storage: `users` is kept under `vorkanta-users-filter`. Without a name nothing is kept. */
   name?: string
+  /** Comes back on the page that was shown last; others begin with the first. */
+  keepsPage?: boolean
   /** Ends that name where one page serves several lists. */
   part?: string
   noFilter?: NoInfer<Filter>
@@ -72,7 +74,7 @@ const fits = (value: unknown, usual: unknown) => Array.isArray(usual)
 
 /** The rows that a server sends page by page, with search, filter and view; `ListView` draws them. */
 export function useList<Row, Filter extends object = object, View extends string = ''>(options: ListOptions<Row, Filter, View>): List<Row, Filter, View> {
-  const { name, part = '', noFilter = {} as Filter, rowsPerPage = 15, views = [], growsBy, start } = options
+  const { name, keepsPage, part = '', noFilter = {} as Filter, rowsPerPage = 15, views = [], growsBy, start } = options
   const key = name && `${name}-filter${part}`
   const stored: Record<string, unknown> = (key && readStored(sessionStorage, key, isRecord)) || { search: start?.search, viewMode: start?.view }
   const storedFilter = Object.entries(isRecord(stored.filterObj) ? stored.filterObj : {}).filter(([field, value]) => fits(value, noFilter[field as keyof Filter]))
@@ -144,6 +146,6 @@ export function useList<Row, Filter extends object = object, View extends string
   })
 
   reloadInDoubt(() => void list.load())
-  void turnTo(1)
+  void turnTo(keepsPage && Number.isInteger(stored.pagination) ? Math.max(1, stored.pagination as number) : 1)
   return list
 }

@@ -43,6 +43,10 @@ describe('what can be ticked', () => {
   })
 })
 
+test.each([[true, 1], [false, 0]])('production doesn\'t show a branch that may go again, but one that couldn\'t be loaded (on its way: %s)', (isLoading, hidden) => {
+  expect(judge([{ ...attic, isLoading }], { module: 'PRD' }).hidden.size).toBe(hidden)
+})
+
 describe('a click', () => {
   const [hall, office, store] = plant.children!
   const selected = (...nodes: TreeNode[]) => nodes.map(node => node.item)

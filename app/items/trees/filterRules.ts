@@ -37,12 +37,12 @@ export function judge(roots: readonly TreeNode[], rules: FilterRules) {
     return leadsToLine
   }
 
-  /** Production has nothing to count in a generic item, nor in a branch of nothing else. */
+  /** Production has nothing to count in a generic item, nor in a branch of nothing else. While one can't tell, it isn't shown. */
   function visitForProduction(node: TreeNode) {
     node.children?.forEach(visitForProduction)
     if (node.item.type !== generic) return
     barred.add(node)
-    if (node.children ? node.children.every(child => hidden.has(child)) : node.item.leaf) hidden.add(node)
+    if (node.children ? node.children.every(child => hidden.has(child)) : node.item.leaf || node.isLoading) hidden.add(node)
   }
 
   if (isStructure(rules)) for (const node of roots) visitForPlacing(node, false)

@@ -181,7 +181,9 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
     return found
   })
 
-  return { roots, rows, changed, open, close, loadMore, addChild, dropChild }
+  const isLoading = computed(() => [...everyNode(roots.value)].some(node => node.isLoading))
+
+  return { roots, rows, isLoading, changed, open, close, loadMore, addChild, dropChild }
 }
 
 export type Tree = ReturnType<typeof useTree>

@@ -1,8 +1,9 @@
 import type { ItemId } from '@/core/ids'
 import type { StageInstance } from '../prd/records'
 import type { ProductionOrder, SubProduction } from './orders/records'
-import type { SubProductionId } from './records'
+import type { StageId, SubProductionId } from './records'
 import { type InstanceEditMode, openRecord, openStage, type StageEditMode } from '../prd/shared/edit/editPrdInstanceModal'
+import { getActivityById } from './PrcActivitiesService'
 import { editProductionInstance, editSubProductionInstance, editSubStageInstance, getOrder, getSubProduction } from './ProductionOrderService'
 
 /** Each answers the saved record. */
@@ -10,9 +11,12 @@ export const editOrder = (order: ProductionOrder, mode?: InstanceEditMode) =>
   openRecord(order, { reread: () => getOrder(order.id), save: edited => editProductionInstance({ ...edited, id: order.id }) }, mode)
 export const editSubProduction = (subProduction: SubProduction, mode?: InstanceEditMode) =>
   openRecord(subProduction, { reread: () => getSubProduction(subProduction.id), save: edited => editSubProductionInstance({ ...edited, id: subProduction.id }) }, mode)
-/** It may choose from the items and people of the business unit. */
-export const editSubStage = (id: SubProductionId, stage: StageInstance, mode?: StageEditMode, businessUnitId?: ItemId) =>
-  openStage(stage, {
-    reread: async () => (await getSubProduction(id)).stages.find(entry => entry.id === stage.id),
-    save: edited => editSubStageInstance(id, edited),
-  }, mode, { isSubInstance: true, businessUnitId })
+
+/** A stage may choose from the items and people of the business unit. */
+const stageEditor = (read: (id: SubProductionId, stageId: StageId) => Promise<StageInstance | undefined>) =>
+  (id: SubProductionId, stage: StageInstance, mode?: StageEditMode, businessUnitId?: ItemId) =>
+    openStage(stage, { reread: () => read(id, stage.id), save: edited => editSubStageInstance(id, edited) }, mode, { isSubInstance: true, businessUnitId })
+
+export const editSubStage = stageEditor(async (id, stageId) => (await getSubProduction(id)).stages.find(stage => stage.id === stageId))
+/** For those who work on it: they may not read the whole sub-production. */
+export const editActivityStage = stageEditor(async (_, stageId) => (await getActivityById(stageId)).stage)

@@ -5,11 +5,12 @@ import { type Normalise, normaliser } from '@/core/server/normalise'
 import { normaliseSku } from '@/items/records'
 import { normaliseDocument } from '../dctx/records'
 import { normaliseProperty, normaliseRun, normaliseStage, normaliseTemplateProperty, normaliseTemplateStage } from '../prd/normalisers'
+import { isMissingInOrder } from '../prd/shared/properties/requiredProperties'
 import { inOrder } from '../prd/shared/templates/stageDraft'
 
-/** In orders an empty text is a missing value. */
+/** Views know one way for a value to be missing. */
 function normaliseValues(property: InstanceProperty) {
-  for (const entry of normaliseProperty(property).values) if (entry.value === '') entry.value = null
+  for (const entry of normaliseProperty(property).values) if (isMissingInOrder(entry.value)) entry.value = null
 }
 
 type OwnOfStage = Pick<OrderStage, 'operators' | 'items' | 'documents' | 'requestIds' | 'currentRequestId' | 'activeItemRequests' | 'plannedDuration' | 'properties'>

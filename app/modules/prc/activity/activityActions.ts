@@ -1,5 +1,6 @@
 import type { TextKey } from '@/core/texts/translationsService'
 import type { PageAction } from '../../prd/shared/run/actions'
+import type { ReloadStages } from '../../prd/shared/stage/stageScreen'
 import type { Activity } from '../orders/records'
 import type { StageId, StageOperator, SubProductionId } from '../records'
 import { isYou } from '@/core/session/authUserUtils'
@@ -17,6 +18,7 @@ export const userStatusOf = (activity: Activity) => activity.runnable ? ownWork(
 export interface Situation {
   activity: Activity
   reload: () => Promise<void>
+  reloadStages: ReloadStages
   /** By the clock of the server. */
   now: () => number
 }
@@ -50,7 +52,7 @@ export const activityActions: readonly PageAction<Situation>[] = [
   },
   {
     label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ activity }) => activity.stage.name,
-    isShown: isAtWork, run: ({ activity, now }) => editPrdSamplingModal.create(activity.stage, now()),
+    isShown: isAtWork, run: ({ activity, now, reloadStages }) => editPrdSamplingModal.create(activity.stage, now(), reloadStages),
   },
   {
     label: 'pause_activity', icon: 'fa-pause', place: 'steps', question: 'question_pause_activity', isHarmless: true,

@@ -1,3 +1,5 @@
+import type { Loaded } from '@/core/server/useLoad'
+import type { Request } from '@/requests/records'
 import type { OrderStage } from '../orders/records'
 import { watch } from 'vue'
 import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
@@ -13,13 +15,14 @@ const events = ['REQUEST_OPENING', 'REQUEST_ACCEPTANCE', 'REQUEST_CLOSURE', 'REQ
 /** The requests for assistance on the stage that is shown; they are asked for again when the stage tells of others. */
 export function useStageRequests(stage: () => Requested | undefined) {
   const roleCode = getCurrentRouteRole()
-  const requests = useLoad(async () => {
-    const answers = await Promise.allSettled((stage()?.requestIds ?? []).map(id => PrcRequestsService.getRequestById(id, roleCode)))
-    const arrived = answers.flatMap(answer => answer.status === 'fulfilled' ? answer.value : [])
+  const requests: Loaded<Request[]> = useLoad(async () => {
+    const ids = stage()?.requestIds ?? []
+    const answers = await Promise.allSettled(ids.map(id => PrcRequestsService.getRequestById(id, roleCode)))
+    const known = answers.flatMap((answer, at) => answer.status === 'fulfilled' ? answer.value : requests.value?.find(({ id }) => id === ids[at]) ?? [])
     const failure = answers.find(answer => answer.status === 'rejected')
-    // What has arrived is worth showing; that something is missing was told already.
-    if (failure && !arrived.length) throw failure.reason
-    return arrived
+    // What is known is worth showing; that something is missing was told already.
+    if (failure && !known.length) throw failure.reason
+    return known
   })
 
   watch(() => stage()?.id, () => requests.value = undefined)

@@ -38,7 +38,7 @@ export const subProductionActions: readonly PageAction<Situation>[] = [
   {
     label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ stage }) => stage.name,
     isShown: at => at.view === 'running' ? ['ACTIVE', 'PAUSED'].includes(at.stage.status) : at.view === 'stages' && isEditable(at),
-    run: ({ stage, now }) => editPrdSamplingModal.create(stage, now()),
+    run: ({ stage, now, reloadStages }) => editPrdSamplingModal.create(stage, now(), reloadStages),
   },
   {
     label: 'finish_subproduction', icon: 'fa-flag', place: 'notice', question: 'complete_subproduction_question',

@@ -37,7 +37,7 @@ function situation({ status, isLast, isArchived = false, hasMaterials, lacksMove
       id: 9, stages, currentStage: view !== 'running' ? null : isCurrent ? stage : stages[0], archived: isArchived, properties: [{}],
       sku: { bom: hasMaterials ? { items: [{}] } : null }, rawMaterialsWarehouse: hasMaterials ? {} : null, productMovementsCompleted: lacksMovements ? false : null,
     } as unknown as ProductionInstance,
-    now: () => 5, view, isOperator: false, hasWarehouse: true, ...rest,
+    now: () => 5, reloadStages: vi.fn(), view, isOperator: false, hasWarehouse: true, ...rest,
   }
 }
 const shown = (at: Case) => instanceActions.filter(({ isShown }) => isShown(situation(at))).map(({ label }) => label)

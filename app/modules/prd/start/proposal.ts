@@ -2,6 +2,8 @@ import type { ItemId } from '@/core/ids'
 import type { ProductionDefaults, Sku } from '@/items/records'
 import type { InstanceProperty, NewProductionInstance } from '../records'
 import type { PropertyLimits } from '../templates/records'
+import { reported } from '@/core/server/server'
+import { getSkuAssociaitonsValues } from '../PrdTemplatesService'
 
 type Settled = Pick<NewProductionInstance, 'theoreticalSpeed' | 'conversionFactor' | 'stages'>
 /** A production, or an order, of which only the parts have stages. */
@@ -51,6 +53,14 @@ export function takeLimits(production: Asked, limits: readonly PropertyLimits[],
     replaced.set(property, { limitInferior: property.limitInferior, limitSuperior: property.limitSuperior })
     Object.assign(property, { limitInferior: found.limitInferior, limitSuperior: found.limitSuperior })
   }
+}
+
+/** Once a SKU was chosen: the limits of the one before go at once, its own come with the server's answer. */
+export async function takeLimitsOf(sku: Sku, production: Asked & Pick<NewProductionInstance, 'sku'>, replaced: ReplacedLimits) {
+  takeLimits(production, [], replaced)
+  await getSkuAssociaitonsValues(sku.id, templateIdsOf(production)).then(({ properties }) => {
+    if (production.sku?.id === sku.id) takeLimits(production, properties, replaced)
+  }).catch(reported)
 }
 
 export const plannedPieces = ({ stages }: Pick<NewProductionInstance, 'stages'>) =>

@@ -69,8 +69,8 @@ it('takes limits and materials of the SKU that is chosen, whichever answers last
   const materials = late<object>()
   server.getSkuAssociaitonsValues.mockReturnValueOnce(limits.promise)
   server.getSkuById.mockReturnValueOnce(materials.promise)
-  start.takeSku(sku('first'))
-  start.takeSku(sku('second'))
+  void start.takeSku(sku('first'))
+  void start.takeSku(sku('second'))
   await flushPromises()
   limits.answer({ properties: [{ propertyId: 1, limitInferior: 5, limitSuperior: 6 }] })
   materials.answer({ bom: { items: [{ product: { code: 'wrong' }, quantity: 1 }] } })
@@ -78,8 +78,20 @@ it('takes limits and materials of the SKU that is chosen, whichever answers last
   expect(editor.draft.properties[0]!.limitInferior).toBeNull()
   expect(start.materials!.value!.map(({ item }) => item.product.code)).toEqual(['part of second'])
 
-  start.takeSku(null)
+  void start.takeSku(null)
   expect([editor.draft.sku, start.materials]).toEqual([null, undefined])
+})
+
+it('lets the limits of a SKU go with it, also when those of the next one can\'t be had', async () => {
+  const { start, editor } = await begin()
+  const limit = () => editor.draft.properties[0]!.limitInferior
+  server.getSkuAssociaitonsValues.mockResolvedValueOnce({ properties: [{ propertyId: 1, limitInferior: 5, limitSuperior: 6 }] }).mockRejectedValueOnce(lost)
+  await start.takeSku(sku('first'))
+  expect(limit()).toBe(5)
+  const taken = start.takeSku(sku('second'))
+  expect(limit()).toBeNull()
+  await taken
+  expect(limit()).toBeNull()
 })
 
 const started = { id: 50, startTime: 1000 }
@@ -91,7 +103,7 @@ it.each<[what: string, booking: () => Promise<unknown>, booked: number, told: st
   ['is calm when only the answer was lost', () => Promise.reject(lost), 1, []],
 ])('starts with materials, and %s', async (_, booking, booked, told) => {
   const { start, done, editor } = await begin()
-  start.takeSku(sku('S'))
+  void start.takeSku(sku('S'))
   await flushPromises()
   Object.assign(start.materials!.value![0]!.products[0]!.picks[0]!, { isPicked: true, qty: 4 })
   server.startNewInstance.mockResolvedValue(started)

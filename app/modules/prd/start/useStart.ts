@@ -3,17 +3,15 @@ import type { NewProductionInstance, ProductionInstance, ProductionLine } from '
 import type { ProductionTemplate } from '../templates/records'
 import { reactive, shallowReactive, shallowRef } from 'vue'
 import { type Editor, useEditor } from '@/core/dialogs/useEditor'
-import { reported } from '@/core/server/server'
 import { type Loaded, useLoad } from '@/core/server/useLoad'
 import { isModuleActiveForUser } from '@/core/session/authUserUtils'
 import { getSkuById } from '@/items/sku/SkuService'
 import { atMost } from '@/items/trees/atMost'
 import { searchProducts } from '../../wrh/WrhWarehousesService'
 import { getNewInstance } from '../ProductionService'
-import { getSkuAssociaitonsValues } from '../PrdTemplatesService'
 import { bookPicks } from './bookPicks'
 import { clearPicks, type Material, materialOf, movementsOf } from './picks'
-import { type ReplacedLimits, takeDefaults, takeLimits, takeSkuDefaults, templateIdsOf, withoutValues } from './proposal'
+import { type ReplacedLimits, takeDefaults, takeLimitsOf, takeSkuDefaults, withoutValues } from './proposal'
 import { startOnce } from './startOnce'
 import { unlessOvertaken } from './unlessOvertaken'
 
@@ -34,7 +32,8 @@ export interface Start {
   readonly hasStockStep: boolean
   choose: (template: ProductionTemplate) => void
   giveUp: () => void
-  takeSku: (sku?: Sku | null) => void
+  /** Is done when the SKU's limits are there. */
+  takeSku: (sku?: Sku | null) => Promise<void>
   clearPicks: () => void
 }
 
@@ -73,16 +72,14 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
 
     giveUp: () => void Object.assign(start, { template: undefined, proposal: undefined, materials: undefined }),
 
-    takeSku(sku) {
+    async takeSku(sku) {
       const { initial, editor: { draft }, replacedLimits } = start.proposal!.value!
       draft.sku = sku ?? null
       start.materials = undefined
       if (!sku) return takeDefaults(draft, initial)
       takeSkuDefaults(draft, sku, lineId)
-      getSkuAssociaitonsValues(sku.id, templateIdsOf(draft)).then(({ properties }) => {
-        if (draft.sku?.id === sku.id) takeLimits(draft, properties, replacedLimits)
-      }).catch(reported)
       start.materials = useLoad(() => findMaterials(sku, draft))
+      await takeLimitsOf(sku, draft, replacedLimits)
     },
 
     clearPicks: () => clearPicks(start.materials?.value ?? []),

@@ -1,4 +1,5 @@
 import type { Item } from '@/items/records'
+import type { PrdStatsGraph } from './records'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { mount } from '@vue/test-utils'
 import { toasts } from '@/core/toasts/toasts'
@@ -59,6 +60,24 @@ it('opens what was saved, be it half a panel of another version', () => {
   expect(filters!.graphsList.map(({ filter }) => filter && [filter.since, filter.until, filter.users]))
     .toEqual([['202001', '202010', []], ['202340', '202401', []], ['20231203', '20240103', []], null, null])
   expect([readPanel(undefined), readPanel({}), readPanel({ graphsList: [] })]).toEqual([undefined, undefined, { viewType: 'BOX', graphsList: [] }])
+})
+
+it.each([[0, 1], [1, 0]])('gives a graph the filter of the type that was chosen last, whichever answer comes first', async (first, second) => {
+  const { resetFilter } = await opened({ graphsList: [] })
+  const answers = [0, 1].map(() => Promise.withResolvers<Item>())
+  for (const { promise } of answers) vi.mocked(getDefaultBuLine).mockReturnValueOnce(promise)
+  const graph: PrdStatsGraph = { type: 'PRD-REQUESTS', filter: null }
+  const resets = [resetFilter(graph, true)]
+  graph.type = 'OEE'
+  resets.push(resetFilter(graph, true))
+  answers[first]!.resolve(plant)
+  await resets[first]
+  expect(graph.filter).toMatchObject({ periodType: 'DAY' })
+  // What the user has changed since stays.
+  graph.filter!.periodType = 'MONTH'
+  answers[second]!.resolve(plant)
+  await resets[second]
+  expect(graph.filter).toMatchObject({ periodType: 'MONTH' })
 })
 
 it('saves one state after the other, and leaves out those in between', async () => {

@@ -105,7 +105,9 @@ export function usePanel() {
   /** Gives a graph its first filter; false when there is none. Meanwhile it has no filter. */
   async function resetFilter(graph: PrdStatsGraph, isFresh = false) {
     graph.filter = null
-    graph.filter = await filterFor(graph.type, isFresh) ?? null
+    const item = await getItem(isFresh)
+    // Another type may have been chosen meanwhile, whose own answer may have come before.
+    graph.filter ??= item ? firstFilter(graph.type, item) : null
     if (graph.filter) void save()
     return graph.filter !== null
   }

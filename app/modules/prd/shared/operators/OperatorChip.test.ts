@@ -21,6 +21,7 @@ it.each<[what: string, Partial<StageOperator>, vrkId: string, props: object, tex
   ['worked from start to end', { status: 'PAUSED', since: minute, until: 3 * minute }, 'other', {}, 'paused 2m', ['end_activity']],
   ['is done', done, 'other', {}, 'completed 1h 30m', []],
   ['is done, and looks at it', done, own, {}, 'completed 1h 30m', ['edit_work_duration']],
+  ['has worked for no time, as was corrected', { ...done, until: 90 * minute, actualDuration: 0 }, 'other', {}, 'completed 0s', []],
   ['is done, in the archive', done, own, { isArchived: true }, 'completed 1h 30m', []],
   ['paused when the stage ended', { ...worked, status: 'PAUSED' }, own, ended, 'paused 1h 30m', ['edit_work_duration', 'end_activity']],
 ])('an operator who %s', (_, work, vrkId, props, text, actions) => {

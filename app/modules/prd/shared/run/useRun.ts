@@ -68,7 +68,7 @@ export interface RunSituation {
   view: 'running' | 'summary' | 'stages'
   /** By the clock of the server. Asked for when it is needed: the buttons needn't be drawn again every second. */
   now: () => number
-  reloadStages?: ReloadStages
+  reloadStages: ReloadStages
 }
 
 type RunScreen = ReturnType<typeof runScreen>
