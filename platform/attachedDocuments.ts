@@ -3,7 +3,7 @@ import type { Call } from './api.ts'
 import { documentForms } from './documentForms.ts'
 import { documentViews } from './documentViews.ts'
 import type { Fields } from './fields.ts'
-import type { DocumentRecord, OrderRecord, OrderTemplateRecord, Records } from './records.ts'
+import type { DocumentRecord, OrderRecord, OrderTemplateRecord, Records, UserRecord } from './records.ts'
 import { mayActAs, requireRight } from './rights.ts'
 
 /** What is attached to an order, a template or a part of one. */
@@ -12,7 +12,12 @@ export function attachedDocuments(records: Records) {
   const view = documentViews(records)
   const forms = documentForms(records)
   const rowsOf = (ownerId: number) => documents.where(document => document.ownerId === ownerId)
-  const of = (ownerId: number) => rowsOf(ownerId).map(document => view(document))
+
+  /** For a viewer who doesn't look after documents, what is hidden stays out. */
+  function of(ownerId: number, viewer?: UserRecord) {
+    const forReader = viewer !== undefined && !viewer.roles.some(role => role === userTypes.ADMIN || role === userTypes.DCTX_MANAGER)
+    return rowsOf(ownerId).filter(({ hidden }) => !(forReader && hidden)).map(document => view(document, forReader))
+  }
 
   /** The whole list comes; what it leaves out goes. */
   function save({ caller, body }: Call, ownerId: number) {
@@ -20,7 +25,7 @@ export function attachedDocuments(records: Records) {
     const read = body.records('documents').map(form => forms.readDocument(caller, form, { moduleCode: 'PRD', ownerId }))
     const kept = read.map(store => store())
     rowsOf(ownerId).filter(document => !kept.includes(document)).forEach(documents.remove)
-    return { results: of(ownerId) }
+    return { results: of(ownerId, caller.user) }
   }
 
   /** The copy has versions of its own, on the same files. */

@@ -30,10 +30,19 @@ it.each<[string, string, object | undefined, [number, number, number, number, nu
   ['POST', `telemetrizedItems/${press.id}/activation`, {}, [200, 200, 403, 403, 404]],
   ['POST', `telemetrizedItems/${press.id}/favoriteProperties`, { propertyId: former.id }, [200, 200, 200, 200, 404]],
   ['POST', 'telemetryMaps', { name: 'Hall', imageId: 40_001, json: { markers: {} } }, [200, 200, 403, 403, 200]],
-  ['GET', 'telemetryMaps/230001', undefined, [200, 200, 200, 200, 404]],
+  ['GET', 'telemetryMaps/230001', undefined, [200, 200, 200, 403, 404]],
+  ['GET', 'telemetryMaps', undefined, [200, 200, 200, 403, 200]],
 ])('answers %s %s by who asks', async (method, path, body, expected) => {
   const answers = await Promise.all([admin, manager, reader, operator, stranger].map(token => api(method, path, body, token)))
   expect(answers.map(({ status }) => status)).toEqual(expected)
+})
+
+it('tells of no property whose machine one may not read', async () => {
+  const repairer = await signIn('michela.toffanin@valdorsa.example')
+  for (const [token, known] of [[reader, 1], [repairer, 0], [stranger, 0]] as const) {
+    expect((await api('POST', 'properties/search', { ids: [temperature.id] }, token)).body.results).toHaveLength(known)
+  }
+  expect((await api('GET', 'properties', undefined, repairer)).body.results).toEqual([])
 })
 
 it('stores a value every 1 to 2 seconds, and lists the newest first', async () => {

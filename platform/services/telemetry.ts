@@ -30,7 +30,7 @@ export const telemetry: Service = ({ at, records, onPass, now, lives }) => {
   onPass(elapsed => void (reached += elapsed))
   const stored = storedValues(records, () => reached)
   if (lives) onPass(overheatingOf(records, now))
-  const { propertiesOf, itemFor, itemToChange, propertyOf, favoritesOf, latestOf, propertyView, itemView } = telemetryViews(records, stored)
+  const { propertiesOf, readableBy, itemFor, itemToChange, propertyOf, favoritesOf, latestOf, propertyView, itemView } = telemetryViews(records, stored)
 
   get('telemetrizedItems', ({ caller, query }) => {
     const role = query.text('roleCode')
@@ -99,8 +99,10 @@ export const telemetry: Service = ({ at, records, onPass, now, lives }) => {
     ])
   })
 
-  const propertiesFor = (caller: Parameters<typeof itemFor>[0]) =>
-    sensorProperties.where(({ itemId }) => items.find(itemId)?.groupId === caller.group.id)
+  function propertiesFor(caller: Parameters<typeof itemFor>[0]) {
+    const shown = new Set(items.where(readableBy(caller)).map(({ id }) => id))
+    return sensorProperties.where(({ itemId }) => shown.has(itemId))
+  }
   const stateOf = (property: SensorPropertyRecord): Sent<PropertyState> =>
     ({ id: property.id, latest: latestOf(property) ?? null, thresholds: property.thresholds })
 
