@@ -36,7 +36,7 @@ export function attachedDocuments(records: Records) {
 
   /** The form of a clone lists the documents of its original. */
   function copyListed({ caller }: Pick<Call, 'caller'>, form: Fields, ownerId: number) {
-    const listed = form.records('documents').flatMap(({ text }) => documents.find(text('id')) ?? [])
+    const listed = form.records('documents').flatMap(sent => documents.find(sent.text('id')) ?? [])
     listed.filter(document => document.groupId === caller.group.id && document.ownerId !== null).forEach(document => copy(document, ownerId))
   }
 

@@ -232,10 +232,17 @@ it('lets the people of a demonstration carry out orders from one to the next', (
   const events: string[] = []
   const course = orderCourse(demo, () => time, (_, { code }) => void events.push(code.split('.').at(-1)!))
   const go = orderCrewOf(demo, course, () => time)
+  // Somebody who tries the program starts an order of his own.
+  const ofUser = demo.orders.first(({ name }) => name.endsWith('Conserve Solemare'))!
+  const [begun] = course.partsOf(ofUser)
+  course.assign(begun!, begun!.stages[0]!, [[...demo.users][0]!.id])
+  course.instantiate(begun!)
+  const asLeft = structuredClone(course.partsOf(ofUser))
   for (let passed = 0; passed < 30 * 60; passed += 5) {
     time += 5 * minute
     go()
   }
+  expect(course.partsOf(ofUser)).toEqual(asLeft)
   const ended = demo.orders.where(({ startTime, endTime }) => endTime !== null && endTime > Date.now() && startTime !== null)
   expect(ended.length).toBeGreaterThan(1)
   expect(demo.orders.where(({ creationTime }) => creationTime > Date.now()).length).toBeGreaterThan(0)

@@ -59,7 +59,7 @@ const hidden = records.documents.add({ ...attached, id: undefined, hidden: true,
   files: [{ id: records.documentFiles.add({ name: 'plan.txt', data: Buffer.from('N10') }).id, languageIds: [] }],
 }).id] })
 hidden.defaultVersionId = hidden.versionIds[0]!
-const pictureOf = (id: number | null) => `vorkanta-core/v1/images/${id}/file`
+const pictureOf = (id: string | number | null) => `vorkanta-core/v1/images/${id}/file`
 const pictured = records.users.first(({ groupId, imageId }) => imageId !== null && groupId === run.groupId)!
 const press = records.items.first(({ name }) => name === 'Press PR-12')!
 
