@@ -98,12 +98,22 @@ it.each([
   expect((await api('PUT', `properties/${temperature.id}/thresholds`, { thresholds })).body.violationReport).toHaveProperty('thresholds')
 })
 
+const exported = (query: string) => fetch(`${platform.address}/vorkanta-telemetry/v1/sensorData/${press.id}/export?${query}&Authorization=${encodeURIComponent(admin)}`)
+
 it.each(['XLSX', 'XLS', 'CSV'])('exports values as %s', async (format) => {
   const end = former.course!.until!
-  const response = await fetch(`${platform.address}/vorkanta-telemetry/v1/sensorData/${press.id}/export?format=${format}&propertyId=${former.id}&since=${end - 5 * minute}&until=${end}&Authorization=${encodeURIComponent(admin)}`)
+  const response = await exported(`format=${format}&propertyId=${former.id}&since=${end - 5 * minute}&until=${end}`)
   const rows = readSpreadsheet(Buffer.from(await response.arrayBuffer()), 1000)!
   expect(rows).toHaveLength(201)
   expect(rows[1]!.slice(1, 3)).toEqual(['Oil temperature', 'NUMERIC'])
+})
+
+it('exports the whole period asked for, or tells that it is too long', async () => {
+  const [end, { id }] = [Date.now(), propertyNamed('Force', 'Press PR-12')]
+  const lines = (await (await exported(`format=CSV&propertyId=${id}&since=${end - day}&until=${end}`)).text()).trim().split('\n')
+  const timeIn = (line: string) => Date.parse(line.split('";"')[0]!.replace(/^\W/, ''))
+  expect(timeIn(lines[1]!) - timeIn(lines.at(-1)!)).toBeGreaterThan(day - 70 * minute)
+  expect(await (await exported(`format=XLS&propertyId=${id}&since=${end - 2 * day}&until=${end}`)).json()).toMatchObject({ code: 83 })
 })
 
 it('keeps the markers of a map as they were sent', async () => {
