@@ -4,7 +4,7 @@ import type { Activity, ListedOrder, NewProductionOrder, OrderStage, ProductionO
 import { orderCourse } from './orderCourse.ts'
 import { orderCrewOf } from './orderCrew.ts'
 import { statusOf } from './orderFigures.ts'
-import { createRecords, type Sent } from './records.ts'
+import { createRecords, type Sent, type StageRecord } from './records.ts'
 import { testPlatform } from './testing.ts'
 
 const { platform, ask, signInAll } = await testPlatform()
@@ -249,4 +249,16 @@ it('lets the people of a demonstration carry out orders from one to the next', (
   expect(new Set(events).size).toBeGreaterThan(9)
   // What a blocking request holds up stays where it is.
   expect(demo.orders.where(order => statusOf(course.partsOf(order)) === 'DEADLOCKED').length).toBeGreaterThan(0)
+})
+
+it('tells of a control that is due only those whose page takes it', () => {
+  const demo = createRecords()
+  const told: number[][] = []
+  const course = orderCourse(demo, Date.now, (_, { code }, { also }) => void (code.endsWith('.IPC') && told.push([...also?.userIds ?? []])))
+  const isDue = ({ ipcOccurrences, operators }: StageRecord) => Boolean(ipcOccurrences) && operators.length > 0
+  const run = demo.productions.first(({ orderId, stages }) => orderId !== null && stages.some(isDue))!
+  const stage = run.stages.find(isDue)!
+  Object.assign(stage, { samplings: [], ipcList: [] })
+  course.record(run, stage, { kind: 'good', value: stage.expectedPiecesNumber!, timestamp: Date.now(), source: 'HUMAN', valid: true })
+  expect(told).toEqual(Array.from({ length: stage.ipcOccurrences! }, () => []))
 })
