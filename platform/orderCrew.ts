@@ -1,3 +1,4 @@
+import { userTypes } from '../app/core/constants.ts'
 import { isReqPropInserted } from '../app/modules/prd/shared/properties/requiredProperties.ts'
 import { fill, habits } from './crew.ts'
 import type { OrderCourse } from './orderCourse.ts'
@@ -56,7 +57,7 @@ export function orderCrewOf(records: Records, course: OrderCourse, now: () => nu
 
   /** Those who work there take turns. */
   function begin(run: ProductionRecord) {
-    const people = place.associations.map(({ userId }) => users.get(userId)).filter(user => canSignIn(user) && user.roles.length === 1)
+    const people = place.associations.filter(({ role }) => role === userTypes.PRD_OPERATOR).map(({ userId }) => users.get(userId)).filter(canSignIn)
     run.stages.forEach((stage, index) => course.assign(run, stage, [people[(run.id + index) % people.length]!.id]))
     course.instantiate(run)
   }

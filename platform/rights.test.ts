@@ -103,7 +103,7 @@ it('keeps a role in which there is open work', async () => {
   const admin = await signIn(people.admin)
   const { body: found } = await ask('GET', 'users?search=vianello', admin)
   const [user] = found.results as { vrkId: string, vrkRoles: { code: string, editable: boolean }[] }[]
-  expect(user!.vrkRoles).toMatchObject([{ code: 'USER.PRD.PRD_OPERATOR', editable: false }, { code: 'USER.MNT.MNT_OPERATOR', editable: true }])
+  expect(user!.vrkRoles).toMatchObject([{ code: 'USER.PRD.PRD_OPERATOR', editable: false }, { code: 'USER.MNT.MNT_OPERATOR', editable: true }, { code: 'USER.DCTX.DCTX_CONSUMER', editable: true }])
   const save = (kept: boolean) => ask('PUT', `users/${user!.vrkId}`, admin, { ...user, vrkRoles: user!.vrkRoles.filter(({ editable }) => editable !== kept) })
   expect((await save(false)).status).toBe(400)
   expect((await save(true)).body.vrkRoles).toMatchObject([{ code: 'USER.PRD.PRD_OPERATOR' }])
