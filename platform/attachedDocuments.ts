@@ -1,18 +1,23 @@
 import { userTypes } from '../app/core/constants.ts'
 import type { Call } from './api.ts'
-import type { Collection } from './collection.ts'
 import { documentForms } from './documentForms.ts'
 import { documentViews } from './documentViews.ts'
-import type { DocumentRecord, DocumentVersionRecord, OrderRecord, OrderTemplateRecord, ProductionRecord, Records, SubTemplateRecord } from './records.ts'
+import type { Fields } from './fields.ts'
+import type { DocumentRecord, OrderRecord, OrderTemplateRecord, Records, UserRecord } from './records.ts'
 import { mayActAs, requireRight } from './rights.ts'
 
 /** What is attached to an order, a template or a part of one. */
 export function attachedDocuments(records: Records) {
-  const { documents } = records
+  const { documents, documentVersions, productions, subTemplates } = records
   const view = documentViews(records)
   const forms = documentForms(records)
   const rowsOf = (ownerId: number) => documents.where(document => document.ownerId === ownerId)
-  const of = (ownerId: number) => rowsOf(ownerId).map(document => view(document))
+
+  /** For a viewer who doesn't look after documents, what is hidden stays out. */
+  function of(ownerId: number, viewer?: UserRecord) {
+    const forReader = viewer !== undefined && !viewer.roles.some(role => role === userTypes.ADMIN || role === userTypes.DCTX_MANAGER)
+    return rowsOf(ownerId).filter(({ hidden }) => !(forReader && hidden)).map(document => view(document, forReader))
+  }
 
   /** The whole list comes; what it leaves out goes. */
   function save({ caller, body }: Call, ownerId: number) {
@@ -20,26 +25,27 @@ export function attachedDocuments(records: Records) {
     const read = body.records('documents').map(form => forms.readDocument(caller, form, { moduleCode: 'PRD', ownerId }))
     const kept = read.map(store => store())
     rowsOf(ownerId).filter(document => !kept.includes(document)).forEach(documents.remove)
-    return { results: of(ownerId) }
+    return { results: of(ownerId, caller.user) }
   }
-  return { of, save }
-}
 
-interface Known {
-  documents: Collection<DocumentRecord>
-  documentVersions: Collection<DocumentVersionRecord>
-  productions: Collection<ProductionRecord>
-  subTemplates: Collection<SubTemplateRecord>
-}
-
-/** An order starts with the documents of its template, each part and each stage with its own. */
-export function copyAttached({ documents, documentVersions, productions, subTemplates }: Known, template: OrderTemplateRecord, order: OrderRecord) {
-  const parts = template.subTemplateIds.map(subTemplates.get)
-  const runs = order.subProductionIds.map(productions.get)
-  const pairs = [[template, order], ...parts.flatMap((part, index) => [[part, runs[index]!], ...part.stages.map((stage, place) => [stage, runs[index]!.stages[place]!])])]
-  const owners = new Map(pairs.map(([from, to]) => [from!.id, to!.id]))
-  for (const document of documents.where(({ ownerId }) => ownerId !== null && owners.has(ownerId))) {
+  /** The copy has versions of its own, on the same files. */
+  function copy(document: DocumentRecord, ownerId: number) {
     const versionIds = document.versionIds.map(id => documentVersions.add({ ...documentVersions.get(id), id: undefined }).id)
-    documents.add({ ...document, id: undefined, ownerId: owners.get(document.ownerId!)!, versionIds, defaultVersionId: versionIds[document.versionIds.indexOf(document.defaultVersionId!)] ?? null })
+    documents.add({ ...document, id: undefined, ownerId, versionIds, defaultVersionId: versionIds[document.versionIds.indexOf(document.defaultVersionId!)] ?? null })
   }
+
+  /** The form of a clone lists the documents of its original. */
+  function copyListed({ caller }: Pick<Call, 'caller'>, form: Fields, ownerId: number) {
+    const listed = form.records('documents').flatMap(sent => documents.find(sent.text('id')) ?? [])
+    listed.filter(document => document.groupId === caller.group.id && document.ownerId !== null).forEach(document => copy(document, ownerId))
+  }
+
+  /** An order starts with the documents of its template, each part and each stage with its own. */
+  function copyToOrder(template: OrderTemplateRecord, order: OrderRecord) {
+    const parts = template.subTemplateIds.map(subTemplates.get)
+    const runs = order.subProductionIds.map(productions.get)
+    const pairs = [[template, order], ...parts.flatMap((part, index) => [[part, runs[index]!], ...part.stages.map((stage, place) => [stage, runs[index]!.stages[place]!])])]
+    for (const [from, to] of pairs) rowsOf(from!.id).forEach(document => copy(document, to!.id))
+  }
+  return { of, save, copyListed, copyToOrder }
 }

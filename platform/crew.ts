@@ -19,11 +19,17 @@ export function fill(properties: PropertyRecord[], isNone: (value: string | numb
 
 /** The people of a demonstration: they rest, go on to the next stage when one is done, and start another production after the last. */
 export function crewOf({ items, productions, templates }: Records, course: ProductionCourse, now: () => number) {
+  /** What others start is left to them. */
+  const own = new Set(productions.where(({ endTime }) => endTime === null))
+
   function startNext(line: ItemRecord, last?: ProductionRecord) {
     if (last?.endTime && now() - last.endTime < habits.idle) return
     const usable = templates.where(({ itemId, visibilityStatus }) => itemId === line.id && visibilityStatus === 'INSTANTIABLE')
     const template = usable[(usable.findIndex(({ id }) => id === last?.templateId) + 1) % usable.length]
-    if (template) course.start(course.prepare(template, line.id, { skuId: last?.skuId ?? null, userIds: last?.userIds ?? [] }))
+    if (!template) return
+    const run = course.prepare(template, line.id, { skuId: last?.skuId ?? null, userIds: last?.userIds ?? [] })
+    own.add(run)
+    course.start(run)
   }
 
   const isDone = (stage: StageRecord) => stage.type === 'TEMPORAL'
@@ -43,10 +49,10 @@ export function crewOf({ items, productions, templates }: Records, course: Produ
 
   return function work() {
     for (const line of items.where(({ type, name }) => type === 'LINE' && crewed.includes(name))) {
-      const own = productions.where(({ lineId }) => lineId === line.id)
-      const run = own.find(({ endTime }) => endTime === null)
-      if (run) workOn(run, currentStageOf(run)!)
-      else startNext(line, own.toSorted((one, other) => (one.endTime ?? 0) - (other.endTime ?? 0)).at(-1))
+      const runs = productions.where(({ lineId }) => lineId === line.id)
+      const run = runs.find(({ endTime }) => endTime === null)
+      if (!run) startNext(line, runs.toSorted((one, other) => (one.endTime ?? 0) - (other.endTime ?? 0)).at(-1))
+      else if (own.has(run)) workOn(run, currentStageOf(run)!)
     }
   }
 }

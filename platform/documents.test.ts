@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import { people } from './demo/people.ts'
 import { testPlatform } from './testing.ts'
 
 const { platform, ask, signIn } = await testPlatform()
@@ -40,7 +41,8 @@ it('shows readers the visible documents that name them, without hidden versions'
   expect(await read()).toMatchObject({ code: 40 })
 
   const { results } = (await dctx('GET', `documents/${id}/assignableUsers`)).body
-  expect(results!.map(({ surname }) => surname)).toEqual(['Ferrabosco', 'Nowicka', 'Baldan', 'Oberleitner'])
+  const readers = people.filter(({ group, roles }) => group === 'Meccanica Valdorsa' && roles.includes('USER.DCTX.DCTX_CONSUMER'))
+  expect(results!.map(({ firstName, surname }) => `${String(firstName)} ${String(surname)}`)).toEqual(readers.map(({ name }) => name))
   await dctx('PUT', `documents/${id}/users`, { users: results })
   expect((await read()).versions).toMatchObject([{ versionName: '1' }])
 

@@ -17,6 +17,18 @@ it.each([
   expect(found.flatMap(({ body }) => body.results!.map(item => item.name))).toEqual(maintained)
 })
 
+it('finds the machines of customers for those who maintain them, but not among the own ones', async () => {
+  const manager = await signIn('valentina.orsatti@valdorsa.example')
+  const { items, groups } = platform.records
+  const own = groups.get(items.first(({ name }) => name === 'Montelago plant')!.groupId)
+  const ownersOf = async (query: string) => {
+    const { results } = (await ask('GET', `items?rootOnly=true&shortInfo=true&roleCode=USER.MNT.MNT_MANAGER${query}`, manager)).body
+    return new Set(results!.map(({ id }) => items.get(id).groupId === own.id))
+  }
+  expect(await ownersOf('')).toEqual(new Set([true, false]))
+  expect(await ownersOf(`&groupId=${own.vrkId}`)).toEqual(new Set([true]))
+})
+
 it.each<[string, string | null, number]>([
   ['Compressor 1', null, 200],
   ['Compressor 1', 'Turning line 1', 200],

@@ -1,3 +1,4 @@
+import { userTypes } from '../app/core/constants.ts'
 import { isMissingInOrder } from '../app/modules/prd/shared/properties/requiredProperties.ts'
 import { fill, habits } from './crew.ts'
 import type { OrderCourse } from './orderCourse.ts'
@@ -16,6 +17,9 @@ const crewed = 'Assembly'
 export function orderCrewOf(records: Records, course: OrderCourse, now: () => number) {
   const { items, orders, orderTemplates, requests, users } = records
   const place = items.first(({ name }) => name === crewed)!
+  const isRunning = (order: OrderRecord) => course.partsOf(order).some(({ instantiated }) => instantiated)
+  /** What others plan and start is left to them. */
+  const own = new Set(orders.where(order => order.itemId === place.id && isRunning(order)))
   const passed = (time: number | null | undefined) => now() - (time ?? 0)
 
   function goOn(run: ProductionRecord, stage: StageRecord, work: WorkRecord) {
@@ -52,7 +56,7 @@ export function orderCrewOf(records: Records, course: OrderCourse, now: () => nu
 
   /** Those who work there take turns. */
   function begin(run: ProductionRecord) {
-    const people = place.associations.map(({ userId }) => users.get(userId)).filter(user => canSignIn(user) && user.roles.length === 1)
+    const people = place.associations.filter(({ role }) => role === userTypes.PRD_OPERATOR).map(({ userId }) => users.get(userId)).filter(canSignIn)
     run.stages.forEach((stage, index) => course.assign(run, stage, [people[(run.id + index) % people.length]!.id]))
     course.instantiate(run)
   }
@@ -60,13 +64,13 @@ export function orderCrewOf(records: Records, course: OrderCourse, now: () => nu
   function planNext() {
     const usable = orderTemplates.where(({ itemId, visibilityStatus, subTemplateIds }) => itemId === place.id && visibilityStatus === 'INSTANTIABLE' && subTemplateIds.length < 4)
     const order = orderFrom(records, usable[[...orders].length % usable.length]!, { creationTime: now() })
+    own.add(order)
     course.announce(order, 'ORDER_INSTANTIATION')
     begin(course.partsOf(order)[0]!)
   }
 
   return function work() {
-    const own = orders.where(({ itemId, endTime }) => itemId === place.id && endTime === null)
-    const running = own.filter(order => course.partsOf(order).some(({ instantiated }) => instantiated))
+    const running = [...own].filter(order => orders.find(order.id) && order.endTime === null)
     for (const order of running) workOn(order, partAtTurn(course.partsOf(order))!)
     if (running.length < 3) planNext()
   }

@@ -29,6 +29,25 @@ it('stores a clone with parts and stages of its own', async () => {
   expect((await send('PUT', `productionOrderTemplates/${clone.id}`, { ...clone, subProductionTemplates: [] })).body.subProductionTemplates).toHaveLength(2)
 })
 
+it('clones a template, and a part of one, with the documents of all three levels', async () => {
+  const template = records.orderTemplates.first(({ id, subTemplateIds }) => [id, subTemplateIds[0]].every(owner => records.documents.first(({ ownerId }) => ownerId === owner)))!
+  const source = await read(template.id)
+  const documentsOf = ({ documents, stages }: Sent<SubProductionTemplate>) => [documents, ...stages.map(stage => stage.documents)]
+  const levelsOf = (sent: Sent<PrcTemplate>) => [sent.documents, ...sent.subProductionTemplates.flatMap(documentsOf)]
+  const told = (levels: Sent<PrcTemplate>['documents'][]) => levels.map(documents => documents.map(({ name, defaultVersion }) => [name, defaultVersion?.versionName, defaultVersion?.files]))
+  expect(documentsOf(source.subProductionTemplates[0]!).filter(({ length }) => length)).toHaveLength(2)
+
+  const { body: clone } = await send('POST', 'productionOrderTemplates', { ...source, id: undefined, name: 'Copy' })
+  expect(told(levelsOf(clone))).toEqual(told(levelsOf(source)))
+  const [part] = source.subProductionTemplates
+  const { body: second } = await send<SubProductionTemplate>('POST', 'subProductionTemplates', { ...part, id: undefined, name: 'Copy' })
+  expect(told(documentsOf(second))).toEqual(told(documentsOf(part!)))
+
+  // What becomes of the copy leaves the original alone.
+  await send('PUT', `productionOrderTemplates/${clone.id}/documents`, { documents: [] }, await signIn('laura.benassi@valdorsa.example'))
+  expect((await read(template.id)).documents).toEqual(source.documents)
+})
+
 it('numbers parts and stages from 1 without gaps', async () => {
   const id = idOf('Set of steam valves')
   const parts = async () => (await read(id)).subProductionTemplates

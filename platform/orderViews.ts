@@ -26,13 +26,13 @@ export function orderViews(records: Records, now: () => number) {
     return { user: { id: userId, ...views.person(userId) }, roleCode, status, since, until, currentlyInvolved, actualDuration: workedFor(entry, now()), workCompleted: status === 'COMPLETED' }
   }
 
-  function stage(run: ProductionRecord, record: StageRecord): Sent<OrderStage> {
+  function stage(run: ProductionRecord, record: StageRecord, viewer: UserRecord): Sent<OrderStage> {
     return {
       ...views.stage(record, run.stages.indexOf(record) + 1),
       ...views.requestIds(requests.where(({ instanceStageId }) => instanceStageId === record.id)),
       activeItemRequests: requests.where(({ kind, itemId, currentStatus }) => kind === 'production-order' && currentStatus !== 'CLOSED' && record.itemIds.includes(itemId)).map(({ itemId }) => ({ itemId })),
       operators: record.operators.map(work), workCompleted: isWorkCompleted(record), plannedDuration: plannedFor(record),
-      items: tools(record.itemIds), documents: documents.of(record.id), archived: run.archived,
+      items: tools(record.itemIds), documents: documents.of(record.id, viewer), archived: run.archived,
     }
   }
 
@@ -41,10 +41,10 @@ export function orderViews(records: Records, now: () => number) {
     return sku ? skuViews(records, viewer)(sku) : null
   }
 
-  function subProduction(run: ProductionRecord, sku: Sent<SubProduction>['sku']): Sent<SubProduction> {
-    const stages = run.stages.map(record => stage(run, record))
+  function subProduction(run: ProductionRecord, viewer: UserRecord, sku = skuOf(run.skuId, viewer)): Sent<SubProduction> {
+    const stages = run.stages.map(record => stage(run, record, viewer))
     return {
-      ...views.facts(run), sku, stages, documents: documents.of(run.id), instantiated: run.instantiated, startTime: run.startTime,
+      ...views.facts(run), sku, stages, documents: documents.of(run.id, viewer), instantiated: run.instantiated, startTime: run.startTime,
       ...views.requestIds(requests.where(({ instanceStageId }) => run.stages.some(({ id }) => id === instanceStageId))),
       currentStage: stages.find(({ id }) => id === currentStageOf(run)?.id) ?? null,
       users: [...new Set(run.stages.flatMap(({ operators }) => operators).map(({ userId }) => userId))].map(views.person),
@@ -75,10 +75,10 @@ export function orderViews(records: Records, now: () => number) {
     const { description, outputItemsNumber, notes } = record
     const sku = skuOf(record.skuId, viewer)
     return {
-      ...listed(record, viewer), sku, description, outputItemsNumber, notes, documents: documents.of(record.id),
+      ...listed(record, viewer), sku, description, outputItemsNumber, notes, documents: documents.of(record.id, viewer),
       tags: record.tagIds.flatMap(id => orderTags.find(id) ?? []).map(described),
       properties: views.filled(record.properties), noteList: record.noteList.map(views.note),
-      subProductions: partsOf(record).map(run => subProduction(run, sku)),
+      subProductions: partsOf(record).map(run => subProduction(run, viewer, sku)),
     }
   }
 
@@ -88,9 +88,9 @@ export function orderViews(records: Records, now: () => number) {
     return {
       productionOrder: { id: order.id, name: order.name, properties: views.filled(order.properties) },
       subProduction: { id: run.id, name: run.name, properties: views.filled(run.properties), archived: run.archived, now: now() },
-      stage: stage(run, record), runnable: isRunnable(partsOf(order), record), paused: own?.status === 'PAUSED', loggedUserInvolvement: own?.currentlyInvolved ?? false,
+      stage: stage(run, record, viewer), runnable: isRunnable(partsOf(order), record), paused: own?.status === 'PAUSED', loggedUserInvolvement: own?.currentlyInvolved ?? false,
     }
   }
 
-  return { skuOf, stage, subProduction, summary, listed, order, activity }
+  return { stage, subProduction, summary, listed, order, activity }
 }

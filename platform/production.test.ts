@@ -1,8 +1,10 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
 import type { NewProductionInstance, ProductionInstance, ProductionLine, StageInstance } from '../app/modules/prd/records.ts'
+import { lastMeasured } from '../app/modules/prd/shared/stage/productionUtils.ts'
 import { crewOf } from './crew.ts'
 import { productionCourse } from './productionCourse.ts'
+import { productionViews } from './productionViews.ts'
 import { createRecords, type Sent } from './records.ts'
 import { testPlatform } from './testing.ts'
 
@@ -45,6 +47,22 @@ it('counts pieces while a stage is worked on, and lets each step be taken once',
   expect(paused).toMatchObject({ status: 'PAUSED', currentPiecesNumber: after.currentPiecesNumber })
   expect(paused.goodPiecesSamplings.find(({ pauseStart, timestamp }) => pauseStart && timestamp > after.startTime! + 3 * 60 * minute)).toBeDefined()
   expect([(await take(run, 'resume', after)).status, (await take(run, 'nextStage', { id: 1 })).status]).toEqual([200, 400])
+})
+
+it.each([
+  ['slower', 60, [[100, null, 100], [150, 100, 100]]],
+  ['faster', 20, [[50, 100, 50], [100, null, 100]]],
+])('draws the plan to its own end, and the share of scraps by all pieces made since: %s than planned', (_, minutes, foreseen) => {
+  const [start, { stages: [stage] }] = [1_000_000, runningOn('Turning line 1')]
+  const count = (id: number, kind: 'good' | 'scraps', value: number, after: number) => ({ id, kind, value, timestamp: start + after * minute, source: 'HUMAN', valid: true }) as const
+  const { goodPiecesSamplings, scrapsSamplings, editableScrapsSamplings } = productionViews(records, () => start + minutes * minute).stage({
+    ...stage!, status: 'ACTIVE', startTime: start, endTime: null, breaks: [], expectedDuration: null, expectedPiecesNumber: 100, targetSpeed: 1,
+    samplings: [count(1, 'good', 20, 10), count(2, 'scraps', 2, 10), count(3, 'good', 40, 15)],
+  }, 1)
+  expect(goodPiecesSamplings.filter(({ projection }) => projection)
+    .map(({ timestamp, lastModifiedValue, expectedValue }) => [(timestamp - start) / minute, lastModifiedValue, expectedValue])).toEqual(foreseen)
+  expect(lastMeasured(scrapsSamplings as never)).toMatchObject({ lastModifiedValue: 2, scrapsPercentage: 4.8 })
+  expect(editableScrapsSamplings).toMatchObject([{ id: 2, scrapsPercentage: 9.1 }])
 })
 
 it('records a control at each checkpoint, and ends no stage without its required values', async () => {

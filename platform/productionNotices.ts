@@ -6,10 +6,10 @@ import type { tellWorkers } from './tell.ts'
 export const leaders: readonly RoleCode[] = [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR]
 export const workers: readonly RoleCode[] = [...leaders, userTypes.PRD_OPERATOR]
 
-/** Which events of an order concern those who work on the stage too. */
+/** Which events of an order concern those who work on the stage too; its controls are recorded by those who lead. */
 const forCrew = new Set([
   'ORDER_END', 'SUB_PRODUCTION_END', 'SUB_PRODUCTION_STAGE_START', 'SUB_PRODUCTION_STAGE_END', 'SUB_PRODUCTION_STAGE_ADVANCEMENT',
-  'PRODUCTION_ORDER_ACTIVITY_START', 'PRODUCTION_ORDER_ACTIVITY_END', 'IPC',
+  'PRODUCTION_ORDER_ACTIVITY_START', 'PRODUCTION_ORDER_ACTIVITY_END',
 ])
 
 /** What is told of productions, and to whom; administrators work everywhere. */

@@ -1,10 +1,11 @@
 import type { LineSensor, ListedProduction, Note, ProductionInstance, ProductionLine, Sampling, StageInstance } from '../app/modules/prd/records.ts'
 import type { StageCategory, TemplateProperty } from '../app/modules/prd/templates/records.ts'
-import { capabilityOf, countOf, currentStageOf, expectedEndOf, oeeOf, plannedBy } from './productionFigures.ts'
+import { capabilityOf, completionPlannedFor, countOf, currentStageOf, expectedEndOf, oeeOf, plannedBy } from './productionFigures.ts'
 import type {
   ItemRecord, NoteRecord, ProductionRecord, PropertyRecord, Records, RequestRecord, SamplingRecord, SensorRecord, Sent, StageCategoryRecord, StageRecord, TemplatePropertyRecord, UserRecord,
 } from './records.ts'
 import { skuViews } from './skuViews.ts'
+import { minute } from './times.ts'
 import { warehouseViews } from './warehouseViews.ts'
 
 export const categoryView = ({ id, description, color, deletable }: StageCategoryRecord): Sent<StageCategory> => ({ id, description, color, deletable })
@@ -44,25 +45,35 @@ export function productionViews(records: Records, now: () => number) {
   /** The counts of one kind, with what is asked of a chart among them: where work rested, and how it will go on. */
   function series(stage: StageRecord, kind: SamplingRecord['kind'], end: number | null): { counted: Sent<Sampling>[], drawn: Sent<Sampling>[] } {
     const counts = { good: 0, scraps: 0 }
-    const counted: Sent<Sampling>[] = []
+    const measured: Sent<Sampling>[] = []
     for (const record of stage.samplings) {
       if (record.valid) counts[record.kind] = record.value
-      if (record.kind !== kind) continue
-      counted.push({ ...sampling(stage, record), ...kind === 'scraps' && { scrapsPercentage: counts.scraps ? round(100 * counts.scraps / (counts.good + counts.scraps)) : 0 } })
+      const share = kind === 'scraps' && { scrapsPercentage: counts.scraps ? round(100 * counts.scraps / (counts.good + counts.scraps)) : 0 }
+      if (record.kind === kind) measured.push({ ...sampling(stage, record), ...share })
+      // With every good piece the share of scraps gets smaller.
+      else if (share && record.valid && measured.length) measured.push({ ...sampling(stage, record), ...share, id: null, lastModifiedValue: counts.scraps, expectedValue: undefined })
     }
+    const counted = measured.filter(({ id }) => id !== null)
     if (!counted.length) return { counted, drawn: counted }
 
-    const valueAt = (time: number) => counted.findLast(({ timestamp, valid }) => valid && timestamp <= time)
+    const valueAt = (time: number) => measured.findLast(({ timestamp, valid }) => valid && timestamp <= time)
     const mark = (timestamp: number, rest: Partial<Sent<Sampling>>): Sent<Sampling> => ({
       ...valueAt(timestamp) ?? { lastModifiedValue: 0 }, id: null, stageId: stage.id, timestamp, source: 'OTHER', valid: true,
       ...kind === 'good' && { expectedValue: plannedBy(stage, timestamp) }, ...rest,
     })
     const pauses = stage.breaks.flatMap(({ startTime, endTime }) => [mark(startTime, { pauseStart: true }), mark(endTime ?? now(), {})])
-    const expected = stage.expectedPiecesNumber
-    const foreseen = end && end > now() && expected && counts.good
-      ? [mark(end, { projection: true, lastModifiedValue: kind === 'good' ? expected : Math.round(counts.scraps * expected / counts.good), ...kind === 'good' && { expectedValue: expected } })]
-      : []
-    return { counted, drawn: [...counted, ...pauses, ...foreseen].sort((one, other) => one.timestamp - other.timestamp) }
+    return { counted, drawn: [...measured, ...pauses, ...foreseen()].sort((one, other) => one.timestamp - other.timestamp) }
+
+    /** The count ends where it will have all pieces by its own pace, the plan where it has them by the planned one. */
+    function foreseen() {
+      const { expectedPiecesNumber: expected, targetSpeed } = stage
+      if (!end || end <= now() || !expected || !counts.good) return []
+      if (kind === 'scraps') return [mark(end, { projection: true, lastModifiedValue: Math.round(counts.scraps * expected / counts.good) })]
+      const plannedEnd = completionPlannedFor({ ...stage, expectedDuration: null }, now())
+      const plannedAt = (time: number) => plannedEnd && Math.min(expected, Math.round(expected - (plannedEnd - time) / minute * targetSpeed!))
+      const countEnd = mark(end, { projection: true, lastModifiedValue: expected, expectedValue: plannedAt(end) })
+      return plannedEnd && plannedEnd > now() ? [countEnd, mark(plannedEnd, { projection: true, lastModifiedValue: null, expectedValue: expected })] : [countEnd]
+    }
   }
 
   function stage(record: StageRecord, order: number): Sent<StageInstance> {

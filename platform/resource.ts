@@ -10,6 +10,8 @@ interface ResourceRules<R, View> extends ListRules<R> {
   view: (row: R, call: Call) => View
   /** What a form says of the record; ends the request when the form has faults. */
   read: (call: Call, row?: R) => Partial<R>
+  /** Who may read, beside administrators; everybody when missing. */
+  readers?: RoleCode[]
   /** Who may write, beside administrators. */
   writers?: RoleCode[]
   /** For a record that takes others along when it goes. */
@@ -20,9 +22,10 @@ export const ofOwnGroup = ({ caller }: Call) => ({ groupId: caller.group.id })
 
 /** The five requests of an ordinary record: list, get, add, change and delete. */
 export function resource<R extends Row, View>(api: Api, path: string, rows: Collection<R>, rules: ResourceRules<R, View>) {
-  const { shared, view, read, writers = [], remove = rows.remove, ...listRules } = rules
+  const { shared, view, read, readers, writers = [], remove = rows.remove, ...listRules } = rules
 
   function rowsFor(call: Call) {
+    requireRight(!readers || mayActAs(call.caller, ...readers))
     const wanted = Object.entries(shared(call)) as [keyof R, unknown][]
     return rows.where(row => wanted.every(([field, value]) => row[field] === value))
   }

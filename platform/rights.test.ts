@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import { qrCodeIdOf } from './itemViews.ts'
 import type { StageRecord } from './records.ts'
 import { testPlatform } from './testing.ts'
 
@@ -46,6 +47,45 @@ it.each<[string, string, object | undefined, Partial<Record<keyof typeof people,
   }
 })
 
+const { records } = platform
+/** Some stage with documents, and one of those who work on it. */
+const [attached, run] = records.documents.where(({ ownerId }) => ownerId !== null).flatMap((document) => {
+  const run = records.productions.first(({ stages }) => stages.some(({ id, operators }) => id === document.ownerId && operators.length))
+  return run ? [[document, run] as const] : []
+})[0]!
+const worker = records.users.get(run.stages.find(({ id }) => id === attached.ownerId)!.operators[0]!.userId)
+const fileOf = ({ defaultVersionId }: typeof attached) => `vorkanta-dctx/v1/documents/${records.documentVersions.get(defaultVersionId).files[0]!.id}/file`
+const hidden = records.documents.add({ ...attached, id: undefined, hidden: true, versionIds: [records.documentVersions.add({
+  files: [{ id: records.documentFiles.add({ name: 'plan.txt', data: Buffer.from('N10') }).id, languageIds: [] }],
+}).id] })
+hidden.defaultVersionId = hidden.versionIds[0]!
+const pictureOf = (id: string | number | null) => `vorkanta-core/v1/images/${id}/file`
+const pictured = records.users.first(({ groupId, imageId }) => imageId !== null && groupId === run.groupId)!
+const press = records.items.first(({ name }) => name === 'Press PR-12')!
+
+it.each<[string, string, Partial<Record<keyof typeof people | 'worker', number>>]>([
+  ['the picture of a map', pictureOf([...records.telMaps][0]!.imageId), { admin: 200, operator: 404, stranger: 404, customer: 404 }],
+  ['the portrait of a colleague', pictureOf(pictured.imageId), { operator: 200, customer: 200, platform: 200, stranger: 404 }],
+  ['the QR code of a machine', pictureOf(qrCodeIdOf(press.id)), { operator: 200, stranger: 403 }],
+  ['a document of a stage', fileOf(attached), { admin: 200, worker: 200, warehouse: 404, stranger: 404 }],
+  ['a hidden document of a stage', fileOf(hidden), { admin: 200, worker: 404, stranger: 404 }],
+])('sends %s only to those who may see what it belongs to', async (_, path, expected) => {
+  for (const [person, status] of Object.entries(expected)) {
+    const token = await signIn(person === 'worker' ? worker.email : people[person as keyof typeof people])
+    const answer = await fetch(`${platform.address}/${path}?Authorization=${token}`)
+    expect([person, answer.status]).toEqual([person, status])
+  }
+})
+
+it('shows on a stage only the documents that can be opened there', async () => {
+  const token = await signIn(worker.email)
+  const { body } = await ask('GET', `vorkanta-production-order/v1/productionOrderActivities/${attached.ownerId}`, token)
+  const shown = (body.stage as { documents: { id: number }[] }).documents.map(({ id }) => id)
+  expect(shown).toContain(attached.id)
+  expect(shown).not.toContain(hidden.id)
+  for (const id of shown) expect((await ask('GET', `vorkanta-dctx/v1/documents/${id}`, token)).status).toBe(200)
+})
+
 it('lets nobody raise his own rights', async () => {
   const token = await signIn(people.operator)
   const { body: profile } = await ask('GET', 'users/ownProfile', token)
@@ -63,7 +103,7 @@ it('keeps a role in which there is open work', async () => {
   const admin = await signIn(people.admin)
   const { body: found } = await ask('GET', 'users?search=vianello', admin)
   const [user] = found.results as { vrkId: string, vrkRoles: { code: string, editable: boolean }[] }[]
-  expect(user!.vrkRoles).toMatchObject([{ code: 'USER.PRD.PRD_OPERATOR', editable: false }, { code: 'USER.MNT.MNT_OPERATOR', editable: true }])
+  expect(user!.vrkRoles).toMatchObject([{ code: 'USER.PRD.PRD_OPERATOR', editable: false }, { code: 'USER.MNT.MNT_OPERATOR', editable: true }, { code: 'USER.DCTX.DCTX_CONSUMER', editable: true }])
   const save = (kept: boolean) => ask('PUT', `users/${user!.vrkId}`, admin, { ...user, vrkRoles: user!.vrkRoles.filter(({ editable }) => editable !== kept) })
   expect((await save(false)).status).toBe(400)
   expect((await save(true)).body.vrkRoles).toMatchObject([{ code: 'USER.PRD.PRD_OPERATOR' }])

@@ -117,6 +117,10 @@ it.each([
   requests.add({ itemId: item.id, groupId: item.groupId })
   feed(heat, 92, 0)
   expect([first, second, own().length]).toEqual(expected)
+  // What it holds back by itself is no failure, nor anything done.
+  const log = await logOf(id)
+  expect(log.map(({ executedAction: [action] }) => action!.status)).toEqual(log.map(() => 'COMPLETED'))
+  expect(log).toHaveLength(1 + Number(appletMultiplicity) + Number(itemMultiplicity))
   await api('DELETE', `applets/${id}`)
 })
 

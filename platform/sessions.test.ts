@@ -30,7 +30,7 @@ it('keeps a token until it expires or is revoked', async () => {
 
 it.each([
   [admin, ['SYSTEM_ADMINISTRATOR'], ['SYSTEM_ADMINISTRATOR']],
-  ['marco.pellizzari@valdorsa.example', ['USER'], ['USER.PRD.PRD_OPERATOR']],
+  ['marco.pellizzari@valdorsa.example', ['USER'], ['USER.PRD.PRD_OPERATOR', 'USER.DCTX.DCTX_CONSUMER']],
   ['teresa.zambonin@valdorsa.example', ['USER'], []],
 ])('gives %s one platform role and names his roles', async (username, platformRoles, roles) => {
   const codes = (list: unknown) => (list as { code: string }[]).map(({ code }) => code)

@@ -40,6 +40,17 @@ it.each([
   expect(rows.map(({ period }) => period)).toEqual(periods)
 })
 
+it('counts the closed requests of orders among those of production', async () => {
+  const [since, until] = [subMonths(new Date(), 2), new Date()].map(date => format(date, 'yyyyMM')) as [string, string]
+  const from = startOfMonth(subMonths(new Date(), 2)).getTime()
+  const plant = items.first(({ name }) => name === 'Montelago plant')!
+  const closed = platform.records.requests.where(({ kind, groupId, closureTime }) => kind !== 'maintenance' && groupId === plant.groupId && closureTime !== null && closureTime >= from)
+  expect(new Set(closed.map(({ kind }) => kind)).size).toBe(2)
+  const { rows } = await stats('productionRequests', `periodType=MONTH&since=${since}&until=${until}&itemId=${plant.id}`)
+  const counted = rows as unknown as Record<string, number>[]
+  expect(counted.reduce((sum, { managerInvolvement, managerAbsence }) => sum + managerInvolvement! + managerAbsence!, 0)).toBe(closed.length)
+})
+
 it('refuses what is gone by its code, and ranges of more than three years', async () => {
   const refused = async (query: string) => {
     const { status, body } = await ask('GET', `vorkanta-production-stats/v1/productionActivities/oee?${query}`, manager)

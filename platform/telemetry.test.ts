@@ -30,10 +30,19 @@ it.each<[string, string, object | undefined, [number, number, number, number, nu
   ['POST', `telemetrizedItems/${press.id}/activation`, {}, [200, 200, 403, 403, 404]],
   ['POST', `telemetrizedItems/${press.id}/favoriteProperties`, { propertyId: former.id }, [200, 200, 200, 200, 404]],
   ['POST', 'telemetryMaps', { name: 'Hall', imageId: 40_001, json: { markers: {} } }, [200, 200, 403, 403, 200]],
-  ['GET', 'telemetryMaps/230001', undefined, [200, 200, 200, 200, 404]],
+  ['GET', 'telemetryMaps/230001', undefined, [200, 200, 200, 403, 404]],
+  ['GET', 'telemetryMaps', undefined, [200, 200, 200, 403, 200]],
 ])('answers %s %s by who asks', async (method, path, body, expected) => {
   const answers = await Promise.all([admin, manager, reader, operator, stranger].map(token => api(method, path, body, token)))
   expect(answers.map(({ status }) => status)).toEqual(expected)
+})
+
+it('tells of no property whose machine one may not read', async () => {
+  const repairer = await signIn('michela.toffanin@valdorsa.example')
+  for (const [token, known] of [[reader, 1], [repairer, 0], [stranger, 0]] as const) {
+    expect((await api('POST', 'properties/search', { ids: [temperature.id] }, token)).body.results).toHaveLength(known)
+  }
+  expect((await api('GET', 'properties', undefined, repairer)).body.results).toEqual([])
 })
 
 it('stores a value every 1 to 2 seconds, and lists the newest first', async () => {
@@ -89,12 +98,22 @@ it.each([
   expect((await api('PUT', `properties/${temperature.id}/thresholds`, { thresholds })).body.violationReport).toHaveProperty('thresholds')
 })
 
+const exported = (query: string) => fetch(`${platform.address}/vorkanta-telemetry/v1/sensorData/${press.id}/export?${query}&Authorization=${encodeURIComponent(admin)}`)
+
 it.each(['XLSX', 'XLS', 'CSV'])('exports values as %s', async (format) => {
   const end = former.course!.until!
-  const response = await fetch(`${platform.address}/vorkanta-telemetry/v1/sensorData/${press.id}/export?format=${format}&propertyId=${former.id}&since=${end - 5 * minute}&until=${end}&Authorization=${encodeURIComponent(admin)}`)
+  const response = await exported(`format=${format}&propertyId=${former.id}&since=${end - 5 * minute}&until=${end}`)
   const rows = readSpreadsheet(Buffer.from(await response.arrayBuffer()), 1000)!
   expect(rows).toHaveLength(201)
   expect(rows[1]!.slice(1, 3)).toEqual(['Oil temperature', 'NUMERIC'])
+})
+
+it('exports the whole period asked for, or tells that it is too long', async () => {
+  const [end, { id }] = [Date.now(), propertyNamed('Force', 'Press PR-12')]
+  const lines = (await (await exported(`format=CSV&propertyId=${id}&since=${end - day}&until=${end}`)).text()).trim().split('\n')
+  const timeIn = (line: string) => Date.parse(line.split('";"')[0]!.replace(/^\W/, ''))
+  expect(timeIn(lines[1]!) - timeIn(lines.at(-1)!)).toBeGreaterThan(day - 70 * minute)
+  expect(await (await exported(`format=XLS&propertyId=${id}&since=${end - 2 * day}&until=${end}`)).json()).toMatchObject({ code: 83 })
 })
 
 it('keeps the markers of a map as they were sent', async () => {

@@ -12,6 +12,9 @@ const atLeastOne: Message = { en: 'At least one stage is needed.', it: 'Serve al
 export const placedAt = <Entry>(others: Entry[], entry: Entry, order: number | null) =>
   others.toSpliced(order === null ? others.length : Math.max(0, order - 1), 0, entry)
 
+/** The forms of stages as they follow each other. */
+export const inOrder = (sent: Fields[]) => sent.toSorted((one, other) => (one.number('sequenceOrderNumber') ?? 0) - (other.number('sequenceOrderNumber') ?? 0))
+
 /** Whoever owns stages and properties: a template of productions, or a part of one of orders. */
 interface Owner {
   id: number
@@ -75,8 +78,7 @@ export function templateParts(records: Records, now: () => number) {
   const faultsIn = (stages: Fields[]): ReturnType<typeof stageFaults> => stages.length ? Object.assign({}, ...stages.map(stageFaults)) : { stages: [atLeastOne] }
 
   /** All stages of a template as its editor sends them; those that were there keep their identifiers. */
-  const readStages = (sent: Fields[], owner: Owner) => sent
-    .toSorted((one, other) => (one.number('sequenceOrderNumber') ?? 0) - (other.number('sequenceOrderNumber') ?? 0))
+  const readStages = (sent: Fields[], owner: Owner) => inOrder(sent)
     .map(form => readStage(form, owner, owner.stages.find(({ id }) => String(id) === form.text('id'))))
 
   const stageIn = ({ stages }: Owner, id: string) => stages.find(stage => String(stage.id) === id) ?? refuseAsMissing()

@@ -73,12 +73,15 @@ export function createDocuments({ users, items, tags, skus, documentFiles, produ
   const thisYear = new Date().getFullYear()
   const endOf = (time: number) => new Date(time).setHours(23, 59, 59, 999)
 
+  /** With its data as a getter, which adding it to the others would call. */
+  const store = (file: ReturnType<typeof paper>) => Object.defineProperties(documentFiles.add({}), Object.getOwnPropertyDescriptors(file)).id
+
   function write({ paper: kind, name: kindNames, tag, lasts }: Kind, subject: string, about: Partial<DocumentRecord>) {
     const names = Object.entries(kindNames).map(([language, name]) => [language as Language, `${subject}: ${name}`] as const)
     const version = (year: number, rest: Partial<DocumentVersionRecord> = {}) => documentVersions.add({
       versionName: String(year), ...rest,
       files: (kind === 'drawing' || kind === 'list' ? names.slice(0, 1) : names).map(([language, name]) => ({
-        id: documentFiles.add(paper(kind, name.replace(': ', ' - '), language)).id,
+        id: store(paper(kind, name.replace(': ', ' - '), language)),
         languageIds: kind === 'drawing' ? [] : [language],
       })),
     }).id

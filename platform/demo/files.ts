@@ -8,7 +8,7 @@ import { logo, portrait } from './portraits.ts'
 import type { Registry } from './registry.ts'
 
 export function createFiles({ users, groups }: Organisation, { contacts }: Registry) {
-  const images = collection<FileRecord>(40_001, () => ({ groupId: null, name: '', type: '', data: Buffer.alloc(0) }))
+  const images = collection<FileRecord>(40_001, () => ({ groupId: mainGroupId, name: '', type: '', data: Buffer.alloc(0) }))
   Object.entries(faces).forEach(([name, face], index) => {
     const user = users.first(entry => fullName(entry) === name)!
     user.imageId = images.add({ name: `${name}.svg`, type: 'image/svg+xml', data: portrait(face, index) }).id

@@ -60,19 +60,21 @@ const drawing = (title: string) => picture([
 
 const checks = spreadsheet('checks', 'XLSX', [['Position', 'Part', 'Quantity', 'Checked'], ['1', 'Bearing 62-25', 2, ''], ['2', 'Lip seal 25', 1, ''], ['3', 'Ring 54', 2, ''], ['4', 'Bolt M8x25', 8, '']])
 
-/** Every platform of a test starts with the same papers: they are printed once. */
+/** Versions share their papers. */
 const printed = new Map<string, Buffer>()
 
-/** A file of its kind, as somebody has once stored it. */
+/** A file of its kind, as somebody has once stored it; there are hundreds, and each is printed when its data is first read. */
 export function paper(kind: PaperKind | 'drawing' | 'list' | 'note', title: string, language: Language = 'en'): Pick<FileRecord, 'name' | 'type' | 'data'> {
-  const once = (print: () => Buffer) => {
-    const key = `${kind} ${language} ${title}`
-    const data = printed.get(key) ?? print()
-    printed.set(key, data)
-    return data
-  }
-  if (kind === 'drawing') return { name: `${title}.svg`, type: 'image/svg+xml', data: once(() => drawing(title)) }
+  if (kind === 'drawing') return { name: `${title}.svg`, type: 'image/svg+xml', data: drawing(title) }
   if (kind === 'list') return { ...checks, name: `${title}.xlsx` }
   if (kind === 'note') return { name: `${title}.txt`, type: 'text/plain', data: Buffer.from(`${title}\r\n\r\nN10 G54 G90\r\nN20 M3 S1200\r\nN30 M30\r\n`) }
-  return { name: `${title}.pdf`, type: 'application/pdf', data: once(() => manual(title, kind, language)) }
+  return {
+    name: `${title}.pdf`, type: 'application/pdf',
+    get data() {
+      const key = `${kind} ${language} ${title}`
+      const data = printed.get(key) ?? manual(title, kind, language)
+      printed.set(key, data)
+      return data
+    },
+  }
 }

@@ -8,16 +8,16 @@ import type { Organisation } from './organisation.ts'
 import type { Settings } from './settings.ts'
 import { type Branch, sites } from './sites.ts'
 
-const { PRD_OPERATOR, PRD_SUPERVISOR, MNT_OPERATOR, MNT_MANAGER, MNT_MAINTENANCE_ASSISTANCE: MNT_ASSISTANT, WRH_MANAGER } = userTypes
+const { DCTX_CONSUMER, PRD_OPERATOR, PRD_SUPERVISOR, MNT_OPERATOR, MNT_MANAGER, MNT_MAINTENANCE_ASSISTANCE: MNT_ASSISTANT, WRH_MANAGER } = userTypes
 
 const areas = { Turning: 'Machining', Assembly: 'Assembly', Painting: 'Painting' }
 
-/** Operators work where their tag says, warehouse managers in the warehouses, everybody else in the whole plant. */
+/** Operators work, and read documents, where their tag says, warehouse managers in the warehouses, everybody else in the whole plant. */
 function placesOf(role: RoleCode, tags: string[]) {
   if (role === WRH_MANAGER) return ['Raw materials', 'Finished goods', 'Workshop', 'Casteldoro depot']
   if (role === PRD_SUPERVISOR) return Object.values(areas)
   const own = Object.entries(areas).filter(([tag]) => tags.includes(tag)).map(([, place]) => place)
-  return role === PRD_OPERATOR || role === MNT_OPERATOR && own.length ? own : ['Montelago plant']
+  return role === PRD_OPERATOR || (role === MNT_OPERATOR || role === DCTX_CONSUMER) && own.length ? own : ['Montelago plant']
 }
 
 export function createPlant({ groups, users, categories }: Organisation, { warehouseTypes }: Settings) {

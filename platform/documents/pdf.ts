@@ -1,28 +1,39 @@
-import { deflateSync } from 'node:zlib'
+import { readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import type { Font } from 'fontkit'
+import type PDFDocument from 'pdfkit'
 
 /** Millimetres of an A4 page, counted from its top left corner. */
 export const paper = { width: 210, height: 297 }
 
-const points = (millimetres: number) => (millimetres * 72 / 25.4).toFixed(2)
-const at = (x: number, y: number) => `${points(x)} ${points(paper.height - y)}`
+/** Something that stands on a page. */
+export type Drawn = (page: PDFKit.PDFDocument) => void
 
-/** The letters beyond Latin that the built-in fonts know by another code. */
-const windowsCodes: Record<string, number> = { '€': 0x80, '‘': 0x91, '’': 0x92, '“': 0x93, '”': 0x94, '–': 0x96, '—': 0x97, '…': 0x85 }
+const load = createRequire(import.meta.url)
+function openTools() {
+  const { create } = load('fontkit') as typeof import('fontkit')
+  const font = (name: string) => create(readFileSync(load.resolve(`@expo-google-fonts/ibm-plex-sans/${name}.ttf`))) as Font
+  return { Document: load('pdfkit') as typeof PDFDocument, plain: font('400Regular/IBMPlexSans_400Regular'), bold: font('700Bold/IBMPlexSans_700Bold') }
+}
+let opened: ReturnType<typeof openTools> | undefined
+/** Opened for the first page that is printed, and then kept: reading a font takes longer than printing a page with it. */
+const tools = () => opened ??= openTools()
 
-const encoded = (text: string) => [...text].map((letter) => {
-  const code = windowsCodes[letter] ?? letter.charCodeAt(0)
-  return code < 256 ? String.fromCharCode(code) : '?'
-}).join('').replace(/[\\()]/g, '\\$&')
+const points = (millimetres: number) => millimetres * 72 / 25.4
+const ink = (grey: number): [number, number, number] => [grey * 255, grey * 255, grey * 255]
 
-export const text = (x: number, y: number, size: number, content: string, { bold = false, grey = 0 } = {}) =>
-  `${grey} g BT /${bold ? 'Bold' : 'Plain'} ${size} Tf ${at(x, y)} Td (${encoded(content)}) Tj ET`
+/** One line, at the height of its letters' feet. */
+export const text = (x: number, y: number, size: number, content: string, { bold = false, grey = 0 } = {}): Drawn => page => void page
+  .font(tools()[bold ? 'bold' : 'plain'] as never, size).fillColor(ink(grey))
+  .text(content, points(x), points(y), { lineBreak: false, baseline: 'alphabetic' })
 
-export const box = (x: number, y: number, width: number, height: number, grey = 0) =>
-  `${grey} g ${at(x, y + height)} ${points(width)} ${points(height)} re f`
+export const box = (x: number, y: number, width: number, height: number, grey = 0): Drawn => page => void page
+  .rect(points(x), points(y), points(width), points(height)).fill(ink(grey))
 
-/** Close enough for the built-in font: in parts of its size. */
-const letterWidth = (letter: string) => /[iljtfrI.,:;'|!() -]/.test(letter) ? 0.31 : /[mwMW@%]/.test(letter) ? 0.88 : /[A-Z]/.test(letter) ? 0.7 : 0.56
-const widthOf = (content: string, size: number) => [...content].reduce((width, letter) => width + letterWidth(letter), 0) * size * 25.4 / 72
+const widthOf = (content: string, size: number) => {
+  const { plain } = tools()
+  return plain.glyphsForString(content).reduce((width, { advanceWidth }) => width + advanceWidth, 0) / plain.unitsPerEm * size * 25.4 / 72
+}
 
 /** Breaks a text into lines that fit into a width; what is longer than a line goes over its end. */
 export const wrap = (content: string, size: number, width: number) => content.split(/\r?\n/).flatMap(paragraph =>
@@ -31,50 +42,32 @@ export const wrap = (content: string, size: number, width: number) => content.sp
     return lines.length && widthOf(longer, size) <= width ? [...lines.slice(0, -1), longer] : [...lines, word]
   }, []))
 
-/** A square picture of dark and light cells. */
-export function cells(x: number, y: number, side: number, rows: boolean[][]) {
-  const width = rows[0]!.length
-  const bytes = rows.map(row => Array.from({ length: Math.ceil(width / 8) }, (_, byte) =>
-    row.slice(byte * 8, byte * 8 + 8).reduce((value, dark, bit) => dark ? value : value | 0x80 >> bit, 0)))
-  return `q 0 g ${points(side)} 0 0 ${points(side)} ${at(x, y + side)} cm BI /W ${width} /H ${rows.length} /IM true /BPC 1 /F /AHx ID `
-    + `${Buffer.from(bytes.flat()).toString('hex')}> EI Q`
+/** The dark cells of each row as rectangles, which the file format writes like this, in lengths of a cell. */
+function rectanglesOf(rows: boolean[][]) {
+  let drawn = ''
+  rows.forEach((row, y) => {
+    for (let x = 0; x < row.length; x += 1) {
+      const start = x
+      while (row[x]) x += 1
+      if (x > start) drawn += `${start} ${y} ${x - start} 1 re `
+    }
+  })
+  return drawn
+}
+
+/** A square picture of dark and light cells, filled as one: no line shows between them. */
+export const cells = (x: number, y: number, side: number, rows: boolean[][]): Drawn => (page) => {
+  const cell = points(side) / rows.length
+  page.save().transform(cell, 0, 0, cell, points(x), points(y)).addContent(rectanglesOf(rows)).fill(ink(0)).restore()
 }
 
 /** A PDF file of A4 pages, each a list of what is drawn on it. */
-export function pdf(title: string, pages: string[][]): Buffer {
-  const font = (name: string) => `<< /Type /Font /Subtype /Type1 /BaseFont /${name} /Encoding /WinAnsiEncoding >>`
-  const firstPage = 6
-  const objects: (string | Buffer)[] = [
-    '<< /Type /Catalog /Pages 2 0 R >>',
-    `<< /Type /Pages /Count ${pages.length} /Kids [${pages.map((_, index) => `${firstPage + index * 2} 0 R`).join(' ')}] >>`,
-    font('Helvetica'),
-    font('Helvetica-Bold'),
-    `<< /Title (${encoded(title)}) >>`,
-  ]
-  pages.forEach((drawn, index) => {
-    const content = deflateSync(Buffer.from(drawn.join('\n'), 'latin1'))
-    objects.push(
-      `<< /Type /Page /Parent 2 0 R /MediaBox [0 0 ${points(paper.width)} ${points(paper.height)}] `
-      + `/Resources << /Font << /Plain 3 0 R /Bold 4 0 R >> >> /Contents ${firstPage + index * 2 + 1} 0 R >>`,
-      Buffer.concat([
-        Buffer.from(`<< /Length ${content.length} /Filter /FlateDecode >>\nstream\n`), content, Buffer.from('\nendstream'),
-      ]),
-    )
-  })
-
-  const parts = [Buffer.from('%PDF-1.4\n')]
-  let length = parts[0]!.length
-  const starts = objects.map((object, index) => {
-    const start = length
-    const content = typeof object === 'string' ? Buffer.from(object, 'latin1') : object
-    const part = Buffer.concat([Buffer.from(`${index + 1} 0 obj\n`), content, Buffer.from('\nendobj\n')])
-    parts.push(part)
-    length += part.length
-    return start
-  })
-  parts.push(Buffer.from([
-    'xref', `0 ${objects.length + 1}`, '0000000000 65535 f ', ...starts.map(start => `${String(start).padStart(10, '0')} 00000 n `),
-    'trailer', `<< /Size ${objects.length + 1} /Root 1 0 R /Info 5 0 R >>`, 'startxref', String(length), '%%EOF', '',
-  ].join('\n')))
-  return Buffer.concat(parts)
+export function pdf(title: string, pages: Drawn[][]): Buffer {
+  const document = new (tools().Document)({ size: 'A4', margin: 0, autoFirstPage: false, info: { Title: title } })
+  for (const drawn of pages) {
+    document.addPage()
+    for (const draw of drawn) draw(document)
+  }
+  document.end()
+  return document.read() as Buffer
 }

@@ -1,4 +1,4 @@
-import { cells, paper, pdf, text } from './pdf.ts'
+import { cells, type Drawn, paper, pdf, text } from './pdf.ts'
 import { qrCode } from './qrCode.ts'
 
 const margin = 12
@@ -21,7 +21,7 @@ export function qrSheet(codes: { name: string, code: string }[], side: number, w
   const columns = Math.max(1, Math.floor((usable.width + gap) / (width + gap)))
   const rows = Math.max(1, Math.floor((usable.height + gap) / (height + gap)))
 
-  const pages: string[][] = []
+  const pages: Drawn[][] = []
   codes.forEach(({ name, code }, index) => {
     const place = index % (columns * rows)
     if (place === 0) pages.push([])

@@ -1,4 +1,4 @@
-import { box, text, wrap } from './pdf.ts'
+import { box, type Drawn, text, wrap } from './pdf.ts'
 
 export const left = 20
 export const right = 190
@@ -16,9 +16,9 @@ interface Column<Row> {
 
 /** A document that is written from its top to its end, over as many pages as that takes. */
 export function sheet(start: number) {
-  const pages: string[][] = [[]]
+  const pages: Drawn[][] = [[]]
   let y = start
-  const draw = (...drawn: string[]) => void pages.at(-1)!.push(...drawn)
+  const draw = (...drawn: Drawn[]) => void pages.at(-1)!.push(...drawn)
 
   /** Begins a page when so much is no longer free, and says whether it did. */
   function makeRoom(height: number) {

@@ -11,10 +11,11 @@ export function momentCells(timeZone: string) {
   return (time: number): Formatted => ({ t: 'n', v: Date.parse(`${clock.format(time).replace(' ', 'T')}Z`) / 86_400_000 + 25_569, z: 'yyyy-mm-dd hh:mm:ss' })
 }
 
-const formats = {
-  XLSX: { bookType: 'xlsx', type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' },
-  XLS: { bookType: 'biff8', type: 'application/vnd.ms-excel' },
-  CSV: { bookType: 'csv', type: 'text/csv' },
+/** With the number of rows that a file may have below its head. */
+export const formats = {
+  XLSX: { bookType: 'xlsx', type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', mostRows: 500_000 },
+  XLS: { bookType: 'biff8', type: 'application/vnd.ms-excel', mostRows: 65_535 },
+  CSV: { bookType: 'csv', type: 'text/csv', mostRows: 500_000 },
 } as const
 export type SheetFormat = keyof typeof formats
 export const isSheetFormat = (text: string): text is SheetFormat => text in formats
@@ -27,13 +28,14 @@ const withoutMark = (text: string) => text.startsWith(`'`) && formula.test(text.
 /** A file that spreadsheet programs open; in CSV a semicolon parts the fields. */
 export function spreadsheet(name: string, format: SheetFormat, rows: Cell[][]) {
   const { bookType, type } = formats[format]
-  const sheet = utils.aoa_to_sheet(format === 'CSV' ? rows.map(row => row.map(asText)) : rows)
+  const sheet = utils.aoa_to_sheet(format === 'CSV' ? rows.map(row => row.map(asText)) : rows, { dense: true })
   const widthOf = (cell: Cell = null) => typeof cell === 'object' ? cell?.z.length ?? 0 : String(cell).length
-  sheet['!cols'] = rows[0]?.map((_, column) => ({ wch: Math.min(50, Math.max(...rows.map(row => widthOf(row[column]))) + 2) }))
+  // The first rows tell how wide a column is.
+  sheet['!cols'] = rows[0]?.map((_, column) => ({ wch: Math.min(50, Math.max(...rows.slice(0, 1000).map(row => widthOf(row[column]))) + 2) }))
   const data = bookType === 'csv'
     // The mark at the start tells the letters.
     ? Buffer.from(`\uFEFF${utils.sheet_to_csv(sheet, { FS: ';', forceQuotes: true })}`)
-    : write(utils.book_new(sheet, name), { type: 'buffer', bookType }) as Buffer
+    : write(utils.book_new(sheet, name), { type: 'buffer', bookType, compression: true }) as Buffer
   return { name: `${name}.${format.toLowerCase()}`, type, data }
 }
 

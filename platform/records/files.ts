@@ -1,8 +1,8 @@
 /** A picture, a document or any other file. */
 export interface FileRecord {
   id: number
-  /** Nothing for a picture, which everybody who is signed in may see. */
-  groupId: number | null
+  /** Whose it is until a record shows it. */
+  groupId: number
   name: string
   type: string
   data: Buffer

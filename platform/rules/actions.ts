@@ -18,13 +18,13 @@ import { fillText, type Tokens } from './tokens.ts'
 
 const fail = (message: Message) => refuse(400, 98, message)
 const itemGone: Message = { en: 'The item no longer exists.', it: 'L’item non esiste più.' }
-const isOpenAlready: Message = { en: 'Nothing was opened: there is an open request already.', it: 'Nessuna apertura: esiste già una richiesta aperta.' }
 const lineGone: Message = { en: 'The line no longer exists.', it: 'La linea non esiste più.' }
 const lineRests: Message = { en: 'No production is running on the line.', it: 'Nessuna produzione è in corso sulla linea.' }
 const stageUnfilled: Message = { en: 'The stage lacks values that it needs to end.', it: 'Alla fase mancano valori necessari per concluderla.' }
 const nobodyLeft: Message = { en: 'None of the recipients exists any more.', it: 'Nessuno dei destinatari esiste più.' }
 
-type Act = (applet: AppletRecord, params: Fields, tokens: Tokens) => void | Promise<void>
+/** False when the rule itself wants nothing done this time. */
+type Act = (applet: AppletRecord, params: Fields, tokens: Tokens) => void | false | Promise<void>
 
 /** What rules do, in the same ways as people. What can't be done ends with a refusal. */
 export function ruleActions({ records, publish, tell, now }: Pick<Parameters<Service>[0], 'records' | 'publish' | 'tell' | 'now'>): Record<ActionCode, Act> {
@@ -53,12 +53,13 @@ export function ruleActions({ records, publish, tell, now }: Pick<Parameters<Ser
         kind === 'maintenance' && itemId === item.id && activityId === null && currentStatus !== 'CLOSED')
       const isOwn = ({ appletId }: { appletId?: number }) => appletId === applet.id
       // Its own requests and those of others each are a hindrance of their own.
-      if (open.some(request => params.flag(isOwn(request) ? 'appletMultiplicity' : 'itemMultiplicity') !== true)) fail(isOpenAlready)
+      if (open.some(request => params.flag(isOwn(request) ? 'appletMultiplicity' : 'itemMultiplicity') !== true)) return false
       // Nobody has asked for help, but whoever comes will want to talk to those at the machine.
       const operatorIds = people.operatorsAt(item, 'maintenance')
       const request = course.open('maintenance', item, { ...requestForm.openingIn(sent, 'maintenance', item.groupId), automaticOpening: true, appletId: applet.id, operatorIds })
       const { operator, helper } = roleSets.maintenance
       tell(item, people.noticeOf(request, 'REQUEST_OPENING', actorOf(applet)), { roles: [helper], also: { userIds: operatorIds, role: operator } })
+      return undefined
     },
 
     MNT_ACTIVITY_PLANNING(applet, params, tokens) {

@@ -47,6 +47,7 @@ export function startRules(platform: Parameters<Service>[0]) {
     const [{ type, json }] = applet.actions as [AppletRecord['actions'][number]]
     try {
       const work = act[type.code](applet, fieldsOf(json), tokensOf(applet, watch.latest, time, groups.get(applet.groupId).timeZoneId))
+      if (work === false) return actionLogs.remove(entry)
       if (!work) return done()
       busy.add(applet.id)
       void work.then(done, fail).finally(() => busy.delete(applet.id))

@@ -3,6 +3,7 @@ import type { Call } from '../api.ts'
 import { pageOf } from '../collection.ts'
 import { documentForms } from '../documentForms.ts'
 import { documentViews } from '../documentViews.ts'
+import { productionRights } from '../productionRights.ts'
 import type { DocumentRecord } from '../records.ts'
 import { type Message, refuse, refuseAsMissing } from '../refusal.ts'
 import { isAdmin, mayActAs, ownRecord, requireRight } from '../rights.ts'
@@ -22,16 +23,26 @@ const isDefaultVersion: Message = {
 /** Documents with their versions, files and readers. */
 export const documents: Service = ({ at, records, now }) => {
   const { get, post, put, delete: remove } = at('vorkanta-dctx')
-  const { documents, documentVersions, documentFiles, documentTags, users } = records
+  const { documents, documentVersions, documentFiles, documentTags, productions, users } = records
+  const rights = productionRights(records)
   const view = documentViews(records)
   const forms = documentForms(records)
 
   const isManager = (caller: Caller) => mayActAs(caller, DCTX_MANAGER)
-  const mayRead = ({ user }: Caller, { hidden, userIds }: DocumentRecord) => user.roles.includes(DCTX_CONSUMER) && !hidden && userIds.includes(user.id)
 
-  function documentAt({ caller, params }: Call<'id'>) {
-    const document = ownRecord(caller, documents, params.id)
-    return isManager(caller) || mayRead(caller, document) ? document : refuseAsMissing()
+  /** Readers are named; who leads or works on an order also reads what is attached to it. */
+  function readableBy(call: Call) {
+    const { user } = call.caller
+    const isSeen = rights.seenBy(call)
+    const isAtHand = (ownerId: number) => productions.where(({ id, orderId, stages }) => [id, orderId, ...stages.map(stage => stage.id)].includes(ownerId))
+      .some(run => isSeen(rights.placeOf(run)) || rights.worksOn(call.caller, run.stages))
+    return ({ hidden, userIds, ownerId }: DocumentRecord) => !hidden
+      && (user.roles.includes(DCTX_CONSUMER) && userIds.includes(user.id) || ownerId !== null && isAtHand(ownerId))
+  }
+
+  function documentAt(call: Call<'id'>) {
+    const document = ownRecord(call.caller, documents, call.params.id)
+    return isManager(call.caller) || readableBy(call)(document) ? document : refuseAsMissing()
   }
   const answer = (call: Call<'id'>, document = documentAt(call)) => view(document, !isManager(call.caller))
 
@@ -59,10 +70,12 @@ export const documents: Service = ({ at, records, now }) => {
     return Boolean(expirationTime && expirationTime < now())
   }
 
-  get('documents', ({ caller, query }) => {
+  get('documents', (call) => {
+    const { caller, query } = call
     const asked = query.texts('roleCode')
     const asManager = isAdmin(caller) || isManager(caller) && (!asked.length || asked.includes(DCTX_MANAGER))
-    const seen = documents.where(document => document.groupId === caller.group.id && (asManager || mayRead(caller, document)))
+    const isReadable = readableBy(call)
+    const seen = documents.where(document => document.groupId === caller.group.id && (asManager || isReadable(document)))
     const tagsOf = ({ tagIds }: DocumentRecord) => tagIds.flatMap(id => documentTags.find(id)?.description ?? [])
     return pageOf(seen, query, {
       search: document => [...Object.values(document.name), ...tagsOf(document)],
@@ -124,10 +137,17 @@ export const documents: Service = ({ at, records, now }) => {
   }, ({ id, description }) => ({ id, description })))
 
   post('documents/upload', ({ caller, files: [file] }) => {
+    requireRight(isManager(caller))
     if (!file?.data.length) return refuse(400, 122, emptyFile)
     if (file.data.length > largest) refuse(400, 123, largeFile)
     const { id, name, data } = documentFiles.add({ ...file, type: file.type || 'application/octet-stream', groupId: caller.group.id })
     return { id, name, size: data.length }
   })
-  get('documents/:id/file', ({ caller, params }) => ({ ...ownRecord(caller, documentFiles, params.id), isAttachment: true }))
+  get('documents/:id/file', (call) => {
+    const file = ownRecord(call.caller, documentFiles, call.params.id)
+    const isReadable = readableBy(call)
+    const isShownIn = (id: number) => documentVersions.first(version => version.id === id && !version.hidden && version.files.some(({ id }) => id === file.id))
+    const mayRead = isManager(call.caller) || documents.first(document => document.versionIds.some(isShownIn) && isReadable(document))
+    return mayRead ? { ...file, isAttachment: true } : refuseAsMissing()
+  })
 }

@@ -50,8 +50,8 @@ export const items: Service = ({ at, records }) => {
     const parentId = query.text('parentId')
 
     const asked = groupAsked(records, caller, query.text('groupId'))
-    // Whoever maintains the items of customers finds them in that role.
-    const isMaintaining = moduleOf(query.text('roleCode')) === 'MNT'
+    // Whoever maintains the items of customers finds them in that role, unless he asks for those of one group.
+    const isMaintaining = moduleOf(query.text('roleCode')) === 'MNT' && !query.text('groupId')
     const owners = groups.where(group => group === asked || (isMaintaining || query.flag('managed') === true) && isServedBy(group, asked)).map(group => group.id)
     const found = parentId ? tree.childrenOf(itemAt(caller, parentId)) : items.where(item => owners.includes(item.groupId))
     const shown = found.filter(visible)

@@ -11,7 +11,7 @@ import { described } from '../requestViews.ts'
 import { ownRecord } from '../rights.ts'
 import type { Service } from '../server.ts'
 import { tagOf } from '../tags.ts'
-import { placedAt, templateParts } from '../templateParts.ts'
+import { inOrder, placedAt, templateParts } from '../templateParts.ts'
 import { templateResource } from '../templateResource.ts'
 import { requireChangeable, requirePlanner } from '../templateRights.ts'
 
@@ -58,6 +58,14 @@ export const orderTemplates: Service = ({ at, records, now }) => {
     })
   }
 
+  /** With the documents that its form lists, which are those of its original. */
+  function addPart(call: Call, form: Fields) {
+    const part = readPart(form, subTemplates.add({ groupId: call.caller.group.id }))
+    documents.copyListed(call, form, part.id)
+    inOrder(form.records('stages')).forEach((stage, index) => documents.copyListed(call, stage, part.stages[index]!.id))
+    return part
+  }
+
   function save(call: Call, isDraft: boolean, present?: OrderTemplateRecord) {
     const { caller, body } = call
     requirePlanner(call)
@@ -72,7 +80,10 @@ export const orderTemplates: Service = ({ at, records, now }) => {
       propertyIds: parts.readProperties(body.records('properties'), template),
     })
     // A clone brings its parts along; later each is saved by itself.
-    if (!present) template.subTemplateIds = body.records('subProductionTemplates').map(form => readPart(form, subTemplates.add({ groupId })).id)
+    if (!present) {
+      documents.copyListed(call, body, template.id)
+      template.subTemplateIds = body.records('subProductionTemplates').map(form => addPart(call, form).id)
+    }
     return view(template)
   }
 
@@ -91,11 +102,12 @@ export const orderTemplates: Service = ({ at, records, now }) => {
     const part = ownRecord(call.caller, subTemplates, call.params.id)
     return { part, owner: changeable(call, String(ownerOf(part).id)) }
   }
-  function savePart({ body }: Call, owner: OrderTemplateRecord, present?: SubTemplateRecord) {
+  function savePart(call: Call, owner: OrderTemplateRecord, present?: SubTemplateRecord) {
+    const { body } = call
     filled(body, 'name')
     const faults = parts.faultsIn(body.records('stages'))
     if (Object.keys(faults).length) refuseForm(faults)
-    const part = readPart(body, present ?? subTemplates.add({ groupId: owner.groupId }))
+    const part = present ? readPart(body, present) : addPart(call, body)
     owner.subTemplateIds = placedAt(owner.subTemplateIds.filter(id => id !== part.id), part.id, body.number('sequenceOrderNumber'))
     return partView(part, owner)
   }

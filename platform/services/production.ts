@@ -92,7 +92,7 @@ export const production: Service = ({ at, records, tell, onPass, now, lives }) =
 
   get('productionInstances/:id', (call) => {
     const run = rights.runAt(call)
-    return run.lineId === null ? ofOrders.subProduction(run, ofOrders.skuOf(run.skuId, call.caller.user)) : views.instance(run, call.caller.user)
+    return run.lineId === null ? ofOrders.subProduction(run, call.caller.user) : views.instance(run, call.caller.user)
   })
 
   put('productionInstances/:id', (call): Sent<ProductionInstance> => {

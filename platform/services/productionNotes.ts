@@ -52,7 +52,7 @@ export const productionNotes: Service = ({ at, records, now }) => {
       const { notes, note } = noteAt(call)
       notes.splice(notes.indexOf(note), 1)
     })
-    get(`${path}/documents`, call => pageOf(documents.of(ownerOf(call).id), call.query, {}, document => document))
+    get(`${path}/documents`, call => pageOf(documents.of(ownerOf(call).id, call.caller.user), call.query, {}, document => document))
   }
 
   for (const path of ['productionInstances/:prdInstanceId', 'productionInstances/:prdInstanceId/stages/:stageId'] as const) {

@@ -1,5 +1,5 @@
 import type { Call } from '../api.ts'
-import { copyAttached } from '../attachedDocuments.ts'
+import { attachedDocuments } from '../attachedDocuments.ts'
 import { pageOf } from '../collection.ts'
 import { filled } from '../forms.ts'
 import { itemTree } from '../itemTree.ts'
@@ -30,6 +30,7 @@ export const productionOrders: Service = ({ at, records, tell, now, onPass, live
   const course = orderCourse(records, now, tell)
   const rights = orderRights(records)
   const views = orderViews(records, now)
+  const documents = attachedDocuments(records)
   if (lives) onPass(orderCrewOf(records, course, now))
 
   /** Where an order runs and what it works on, with everything above them. */
@@ -91,7 +92,7 @@ export const productionOrders: Service = ({ at, records, tell, now, onPass, live
     })
     fillProperties(order.properties, body.records('properties'))
     place.inUse = true
-    copyAttached(records, template, order)
+    documents.copyToOrder(template, order)
     course.announce(order, 'ORDER_INSTANTIATION', { by: caller.user })
     return views.order(order, caller.user)
   })

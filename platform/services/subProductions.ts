@@ -33,7 +33,7 @@ export const subProductions: Service = ({ at, records, tell, now }) => {
   const course = orderCourse(records, now, tell)
   const rights = orderRights(records)
   const views = orderViews(records, now)
-  const view = (run: ProductionRecord, { caller }: Call) => views.subProduction(run, views.skuOf(run.skuId, caller.user))
+  const view = (run: ProductionRecord, { caller }: Call) => views.subProduction(run, caller.user)
   const partsBeside = (run: ProductionRecord) => course.partsOf(course.orderOf(run))
 
   function ledAt(call: Call) {
@@ -121,7 +121,7 @@ export const subProductions: Service = ({ at, records, tell, now }) => {
       // Whoever fills in properties alone may know nothing of the people.
       else if (operators.length) course.assign(run, stage, operators, caller.user)
     }
-    return views.stage(run, stage)
+    return views.stage(run, stage, caller.user)
   })
 
   /** Time that was worked is corrected by people, never by a clock. */
@@ -161,6 +161,6 @@ export const subProductions: Service = ({ at, records, tell, now }) => {
     const duration = call.body.number('actualDuration')
     if (duration === null || duration < 0) return refuse(400, 90, refusals.duration)
     work.duration = duration
-    return views.stage(run, stage)
+    return views.stage(run, stage, call.caller.user)
   })
 }

@@ -1,26 +1,41 @@
+import { Worker } from 'node:worker_threads'
 import { userTypes } from '../../app/core/constants.ts'
 import type { PropertyState, SensorValue } from '../../app/modules/tel/records.ts'
+import type { UploadedFile } from '../api.ts'
 import { pageOf } from '../collection.ts'
-import { isSheetFormat, momentCells, spreadsheet } from '../documents/spreadsheet.ts'
+import { formats, isSheetFormat } from '../documents/spreadsheet.ts'
 import type { Fields } from '../fields.ts'
 import { itemTree } from '../itemTree.ts'
 import type { ItemRecord, SensorPropertyRecord, Sent } from '../records.ts'
-import { refuseAsMissing, refuseAsUnknown } from '../refusal.ts'
+import { type Message, refuse, refuseAsMissing, refuseAsUnknown } from '../refusal.ts'
 import { isAdmin } from '../rights.ts'
 import { moduleOf } from '../roles.ts'
 import type { Service } from '../server.ts'
 import { chartDataOf } from '../telemetry/chartData.ts'
 import type { Span } from '../telemetry/course.ts'
+import type { ValuesExport } from '../telemetry/exportThread.ts'
 import { overheatingOf } from '../telemetry/overheating.ts'
 import { sensorsOf } from '../telemetry/sensors.ts'
 import { firstOf, storedValues } from '../telemetry/storedValues.ts'
 import { thresholdsIn } from '../telemetry/thresholds.ts'
 import { telemetryViews } from '../telemetry/views.ts'
 
-/** A list, and a file, goes back no further than so many values. */
+/** A list goes back no further than so many values, and so does a file without a period. */
 const mostValues = 15_000
 
 const spanOf = (query: Fields): Span => ({ since: query.number('since') ?? 0, until: query.number('until') ?? Infinity, reliable: query.flag('reliable') })
+
+const tooMany = (most: number): Message => ({
+  en: `These are more values than the file can hold (${most.toLocaleString('en')}). Choose a shorter period, or fewer properties.`,
+  it: `I valori sono più di quanti il file può contenerne (${most.toLocaleString('it')}). Scegli un periodo più breve o meno proprietà.`,
+})
+
+/** The file of an export, once its thread has written it. */
+const written = (values: ValuesExport) => new Promise<UploadedFile>((resolve, reject) => {
+  new Worker(new URL('../telemetry/exportThread.ts', import.meta.url), { workerData: values })
+    .once('message', (file: UploadedFile) => resolve({ ...file, data: Buffer.from(file.data) }))
+    .once('error', reject)
+})
 
 /** What the machines say, worked out when somebody asks, up to the moment that the plant has reached. */
 export const telemetry: Service = ({ at, records, onPass, now, lives }) => {
@@ -30,7 +45,7 @@ export const telemetry: Service = ({ at, records, onPass, now, lives }) => {
   onPass(elapsed => void (reached += elapsed))
   const stored = storedValues(records, () => reached)
   if (lives) onPass(overheatingOf(records, now))
-  const { propertiesOf, itemFor, itemToChange, propertyOf, favoritesOf, latestOf, propertyView, itemView } = telemetryViews(records, stored)
+  const { propertiesOf, readableBy, itemFor, itemToChange, propertyOf, favoritesOf, latestOf, propertyView, itemView } = telemetryViews(records, stored)
 
   get('telemetrizedItems', ({ caller, query }) => {
     const role = query.text('roleCode')
@@ -90,17 +105,19 @@ export const telemetry: Service = ({ at, records, onPass, now, lives }) => {
   get('sensorData/:id/export', ({ caller, params, query }) => {
     const format = query.text('format') || 'XLSX'
     if (!isSheetFormat(format)) return refuseAsUnknown()
-    const momentCell = momentCells(caller.group.timeZoneId)
-    const values = firstOf(mostValues, stored.newestFirst(chosenOf(itemFor(caller, params.id), query), spanOf(query)))
-    return spreadsheet('sensor_data_log', format, [
-      ['Time', 'Property', 'Type', 'Value', 'Valid'],
-      ...values.map(({ property, time, value, reliable }) =>
-        [momentCell(time), property.name, property.type, typeof value === 'boolean' ? String(value) : value, reliable ? 'yes' : 'no']),
-    ])
+    const properties = chosenOf(itemFor(caller, params.id), query)
+    const span = spanOf(query)
+    const hasPeriod = query.has('since') || query.has('until')
+    const most = hasPeriod ? formats[format].mostRows : mostValues
+    if (hasPeriod && properties.reduce((sum, property) => sum + stored.count(property, span), 0) > most) refuse(400, 83, tooMany(most))
+    const fedValues = records.fedValues.where(({ propertyId }) => properties.some(({ id }) => id === propertyId))
+    return written({ properties, fedValues, span, reached, most, format, timeZone: caller.group.timeZoneId })
   })
 
-  const propertiesFor = (caller: Parameters<typeof itemFor>[0]) =>
-    sensorProperties.where(({ itemId }) => items.find(itemId)?.groupId === caller.group.id)
+  function propertiesFor(caller: Parameters<typeof itemFor>[0]) {
+    const shown = new Set(items.where(readableBy(caller)).map(({ id }) => id))
+    return sensorProperties.where(({ itemId }) => shown.has(itemId))
+  }
   const stateOf = (property: SensorPropertyRecord): Sent<PropertyState> =>
     ({ id: property.id, latest: latestOf(property) ?? null, thresholds: property.thresholds })
 

@@ -47,7 +47,7 @@ function* merged(rows: Generator<StoredValue>[]): Generator<StoredValue> {
 }
 
 /** All that the sensors have measured until now, and what was fed beside it, which may even be from the future. */
-export function storedValues({ fedValues }: Pick<Records, 'fedValues'>, now: () => number) {
+export function storedValues({ fedValues }: { fedValues: Pick<Records['fedValues'], 'where'> }, now: () => number) {
   const measuredIn = ({ course }: SensorPropertyRecord, span: Span): Span =>
     ({ ...span, since: Math.max(span.since, course?.from ?? 0), until: Math.min(span.until, now()) })
 

@@ -22,9 +22,13 @@ export function telemetryViews({ items, sensorProperties, favoriteProperties }: 
   const propertiesOf = (item: ItemRecord) => sensorProperties.where(({ itemId }) => itemId === item.id)
   const rolesOn = ({ user }: Caller, item: ItemRecord) => itemTree(items).rolesOf(user.id)(item)
 
+  function readableBy(caller: Caller) {
+    const rolesOn = itemTree(items).rolesOf(caller.user.id)
+    return (item: ItemRecord) => item.groupId === caller.group.id && (isAdmin(caller) || rolesOn(item).some(role => readers.includes(moduleOf(role) ?? '')))
+  }
   function itemFor(caller: Caller, id: unknown) {
     const item = ownRecord(caller, items, id)
-    requireRight(isAdmin(caller) || rolesOn(caller, item).some(role => readers.includes(moduleOf(role) ?? '')))
+    requireRight(readableBy(caller)(item))
     return item
   }
   function itemToChange(caller: Caller, id: unknown) {
@@ -62,5 +66,5 @@ export function telemetryViews({ items, sensorProperties, favoriteProperties }: 
     }
   }
 
-  return { propertiesOf, itemFor, itemToChange, propertyOf, favoritesOf, latestOf, propertyView, itemView }
+  return { propertiesOf, readableBy, itemFor, itemToChange, propertyOf, favoritesOf, latestOf, propertyView, itemView }
 }
