@@ -67,6 +67,20 @@ test('a map whose picture is gone still tells its values', async ({ page, platfo
   await expect(label(page, 'Lathe TR-42')).toBeVisible()
 })
 
+test('on the whole screen a map still asks, and tells what went wrong', async ({ page, platform, signIn }) => {
+  const map = hall(platform)
+  await signIn(people.admin, `/tel/admin/maps/${map.id}`)
+  await page.getByRole('button', { name: 'Fullscreen' }).click()
+  await expect.poll(() => page.getByRole('region', { name: 'Machining hall' }).boundingBox()).toMatchObject({ x: 0, y: 0 })
+  platform.next('DELETE', `telemetryMaps/${map.id}`, { status: 400, body: { code: 2, message: 'It is in use' } })
+  await page.getByRole('button', { name: 'Delete map' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+  await page.getByText('It is in use').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+  await expect(page).not.toHaveURL(/maps/)
+  expect(await page.evaluate(() => document.fullscreenElement)).toBeNull()
+})
+
 test('a map is made: a picture, a property that is dragged and moved by keyboard, and its look', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/tel/admin/maps')
   await page.getByRole('button', { name: 'New map' }).click()
