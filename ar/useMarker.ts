@@ -38,18 +38,19 @@ export function useMarker({ video, canvas, dashboard }: Refs, item: ReturnType<t
       scene.renew('notice')
     }, { immediate: true })
 
-    /** It is shown once it is drawn: until then the last item's would be. */
-    let isDrawn = false
+    /** Whose summary the picture shows. */
+    let drawn: typeof item.recap.value
     async function redraw() {
-      if (!item.recap.value) return
-      await drawSummary()
+      const recap = item.recap.value
+      if (!recap) return
+      const put = await drawSummary()
+      // The marker may have gone meanwhile, or lie beside another code.
+      if (recap !== item.recap.value) return
+      put()
       scene.renew('summary')
-      isDrawn = true
+      drawn = recap
     }
-    watch([item.recap, item.module], async ([recap]) => {
-      if (!recap) isDrawn = false
-      await redraw()
-    }, { flush: 'post' })
+    watch([item.recap, item.module], redraw, { flush: 'post' })
 
     const camera = await followMarker(video.value as HTMLVideoElement, './vrk-marker.patt', {
       fit: (width, height, focalLength) => scene.fit(width, height, focalLength),
@@ -59,7 +60,7 @@ export function useMarker({ video, canvas, dashboard }: Refs, item: ReturnType<t
           zoom.value = usualZoom
         }
         isFound.value = pose !== undefined
-        scene.draw(pose, zoom.value, isDrawn)
+        scene.draw(pose, zoom.value, item.recap.value !== undefined && item.recap.value === drawn)
       },
       lose() {
         item.clear()

@@ -8,6 +8,8 @@ const lathe = items.first(({ name }) => name === 'Lathe TR-40')!
 test('an item lies on the marker beside its code for as long as one sees it', async ({ page, platform, signIn }) => {
   await holdCameraOverSheet(page, `vorkanta-1012-${lathe.id}`)
   await signIn(people.admin)
+  // No character of a text may keep it from being drawn.
+  platform.records.items.get(lathe.id).name = 'Lathe \u0007'
   platform.next('GET', `recap/${lathe.id}`, { status: 403 })
   await page.getByRole('button', { name: 'Augmented reality' }).click()
 

@@ -36,6 +36,21 @@ test('a manager puts his own panel together and finds it again', async ({ page, 
   await expect(charts).toHaveText(['Closed Requests', 'OEE', 'Good Pieces'])
 })
 
+test('the days under a chart never run into each other', async ({ page, signIn }) => {
+  await signIn(people.admin, '/prd/admin/statistics')
+  await page.getByRole('button', { name: 'Filter: Good Pieces' }).click()
+  await page.getByRole('dialog', { name: 'Filter' }).getByText('Daily').click()
+  await page.getByRole('dialog', { name: 'Filter' }).getByRole('button', { name: 'Confirm' }).click()
+  const days = page.getByRole('application', { name: 'Good Pieces' }).locator('text').filter({ hasText: /^\d+ \w+ \d{4}$/ })
+  for (const width of [1400, 1000, 390]) {
+    await page.setViewportSize({ width, height: 900 })
+    // They are slanted by half a right angle.
+    await expect.poll(() => days.evaluateAll(texts => texts.map(text => text.getBoundingClientRect().right)
+      .map((right, index, all) => (right - (all[index - 1] ?? -Infinity)) * Math.SQRT1_2).filter(gap => gap < 14))).toEqual([])
+    expect(await days.count()).toBeGreaterThan(5)
+  }
+})
+
 test('a filter changes one chart; on the whole screen it is only tried', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/prd/admin/statistics')
   const card = page.locator('.stats-card').filter({ hasText: 'Good Pieces' })

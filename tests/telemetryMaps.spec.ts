@@ -17,15 +17,35 @@ test('a map tells the latest values in place, as text, and leaves out what is no
   await expect(label(page, 'NUM Spindle temperature')).toHaveCount(3)
   const kept = await shown.elementHandle()
 
-  fedValues.add({ propertyId: state.id, value: '<img src=x onerror=alert(1)>', timestamp: Date.now() + 1000 })
+  fedValues.add({ propertyId: state.id, value: '<img src=x onerror=alert(1)>', timestamp: Date.now() + 60_000 })
   await page.clock.runFor(5000)
   await expect(shown).toContainText('<img src=x onerror=alert(1)>')
   expect(await kept.evaluate(element => element.isConnected)).toBe(true)
+
+  // A proxy answers in place of the platform.
+  platform.next('POST', 'properties/search', { status: 404, body: '<h1>Not found</h1>' })
+  await page.clock.runFor(5000)
+  await expect(page.getByText('No new values arrive')).toBeVisible()
+  await expect(shown).toBeVisible()
+  await page.clock.runFor(5000)
+  await expect(page.getByText('No new values arrive')).toHaveCount(0)
+
+  // A sensor that has died sends nothing that would change its label.
+  await expect(shown.getByRole('img', { name: 'Old value' })).toHaveCount(0)
+  await page.clock.fastForward(7 * 60_000)
+  await expect(shown.getByRole('img', { name: 'Old value' })).toBeVisible()
 
   sensorProperties.remove(state)
   await page.clock.runFor(5000)
   await expect(shown).toHaveCount(0)
   await expect(label(page, 'NUM Spindle temperature')).toHaveCount(3)
+
+  hall(platform).name = 'Turning hall'
+  await page.getByRole('button', { name: 'Filter' }).click()
+  await page.getByRole('radio', { name: 'Disabled' }).click()
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByRole('heading', { name: 'Turning hall' })).toBeVisible()
+  await expect(page.getByText('Live disabled')).toBeVisible()
 })
 
 test('labels never cover each other, whatever the size of the window', async ({ page, platform, signIn }) => {
@@ -45,6 +65,20 @@ test('a map whose picture is gone still tells its values', async ({ page, platfo
   await signIn(people.admin, `/tel/admin/maps/${hall(platform).id}`)
   await expect(page.getByText('An error occures during image load')).toBeVisible()
   await expect(label(page, 'Lathe TR-42')).toBeVisible()
+})
+
+test('on the whole screen a map still asks, and tells what went wrong', async ({ page, platform, signIn }) => {
+  const map = hall(platform)
+  await signIn(people.admin, `/tel/admin/maps/${map.id}`)
+  await page.getByRole('button', { name: 'Fullscreen' }).click()
+  await expect.poll(() => page.getByRole('region', { name: 'Machining hall' }).boundingBox()).toMatchObject({ x: 0, y: 0 })
+  platform.next('DELETE', `telemetryMaps/${map.id}`, { status: 400, body: { code: 2, message: 'It is in use' } })
+  await page.getByRole('button', { name: 'Delete map' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+  await page.getByText('It is in use').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+  await expect(page).not.toHaveURL(/maps/)
+  expect(await page.evaluate(() => document.fullscreenElement)).toBeNull()
 })
 
 test('a map is made: a picture, a property that is dragged and moved by keyboard, and its look', async ({ page, platform, signIn }) => {
@@ -75,6 +109,9 @@ test('a map is made: a picture, a property that is dragged and moved by keyboard
   await dialog.getByRole('checkbox', { name: 'Detection date' }).click()
   await dialog.getByLabel('Background color').fill('#aa0000')
   await dialog.getByRole('button', { name: 'Set as default style' }).click()
+  // The next marker is often of the same item.
+  await dialog.getByRole('tab', { name: 'Add' }).click()
+  await expect(dialog.getByRole('button', { name: 'Gas flow', pressed: true })).toBeVisible()
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(page).toHaveURL(/tel\/admin\/maps\/\d+$/)
   await expect(page.getByRole('heading', { name: 'Oven <b>room</b>' })).toBeVisible()

@@ -1,3 +1,4 @@
+import { format } from 'quasar'
 import { writeNumber } from './texts/numbers'
 
 /** A whole number; the percent sign is the caller's. */
@@ -20,3 +21,6 @@ export function fromMsToString(duration: number, limit = 0): string {
 
 /** The number with at most so many decimals, and no zeros at their end. */
 export const limitDecimal = (value: number, places = 2): string => writeNumber(value, places >= 0 ? places : 2)
+
+/** How large a file is: whole bytes, or two decimals of a larger unit. */
+export const writeSize = (bytes: number): string => format.humanStorageSize(bytes, bytes < 1024 ? 0 : 2).replace('.', writeNumber(0.5)[1]!)

@@ -2,7 +2,7 @@ import { EventEmitter } from 'node:events'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ServerError } from '@/core/server/server'
 import { start } from './MqttService'
-import { newNotificationEvent } from './NotificationService'
+import { catchUp, newNotificationEvent } from './NotificationService'
 import { getTopics } from './TopicsService'
 
 const broker = vi.hoisted(() => ({ connect: vi.fn() }))
@@ -14,7 +14,7 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 it('asks until it has an account, then reads only the topics meant for it', async () => {
-  const client = Object.assign(new EventEmitter(), { subscribe: vi.fn() })
+  const client = Object.assign(new EventEmitter(), { subscribe: vi.fn<(topics: string[], done: () => void) => void>() })
   broker.connect.mockReturnValue(client)
   const asked = vi.mocked(getTopics)
   for (let failures = 0; failures < 3; failures++) asked.mockRejectedValueOnce(new ServerError(503))
@@ -28,8 +28,13 @@ it('asks until it has an account, then reads only the topics meant for it', asyn
   expect(asked).toHaveBeenCalledTimes(4)
   expect(broker.connect.mock.lastCall?.[1]).toMatchObject({ username: 'u1', password: 'secret' })
 
-  client.emit('connect')
-  expect(client.subscribe.mock.calls).toEqual([[['own']]])
+  // What was sent before the broker has agreed to send it would be missed, at the first connection as at each later one.
+  for (const connection of [1, 2]) {
+    client.emit('connect')
+    expect([client.subscribe.mock.lastCall![0], vi.mocked(catchUp).mock.calls.length]).toEqual([['own'], connection - 1])
+    client.subscribe.mock.lastCall![1]()
+    expect(catchUp).toHaveBeenCalledTimes(connection)
+  }
 
   for (const body of ['{', '{}', '{"data":{"notification_db":"{}"}}']) client.emit('message', 'own', Buffer.from(body))
   await Promise.resolve()

@@ -36,14 +36,15 @@ export async function start() {
     username,
     password,
     reconnectPeriod: retryAfter,
+    // It is done below, where its end is known.
+    resubscribe: false,
     // The page's content policy allows no worker made from a text.
     timerVariant: 'native',
   })
 
-  client.once('connect', () => {
-    client.subscribe(topics.filter(topic => topic.read).map(topic => topic.url))
-    client.on('connect', catchUp)
-  })
+  const own = topics.filter(topic => topic.read).map(topic => topic.url)
+  // What happened before the broker has agreed to send it was missed.
+  client.on('connect', () => client.subscribe(own, () => catchUp()))
   // On a turn of its own: a fault in a screen would keep the client from reading on.
   client.on('message', (_, body) => queueMicrotask(() => receive(body.toString())))
   client.on('close', () => debug('Mqtt disconnected'))

@@ -60,20 +60,20 @@ it('is asked for again after a notice that has overtaken the first answer', asyn
   expect([ask.mock.calls.length, line.value?.speed]).toEqual([2, 2])
 })
 
-it('keeps what it shows through a failed quiet load, and drops what is gone', async () => {
+it('keeps what it shows through a failed quiet load, drops what the platform says is gone, and shows it again once it is back', async () => {
   const line = show(liveRecord({ ask, concerns }))
   await vi.advanceTimersByTimeAsync(0)
-  ask.mockRejectedValueOnce(new ServerError(503))
-  await vi.advanceTimersByTimeAsync(period)
-  expect(line).toMatchObject({ failed: false, value: { speed: 1 } })
-  await vi.advanceTimersByTimeAsync(period)
-  expect(line.value?.speed).toBe(3)
+  for (const status of [503, 403, 404]) {
+    ask.mockRejectedValueOnce(new ServerError(status))
+    await vi.advanceTimersByTimeAsync(period)
+    expect(line).toMatchObject({ failed: false, value: { speed: 1 } })
+  }
 
-  ask.mockRejectedValueOnce(new ServerError(404))
+  ask.mockRejectedValueOnce(new ServerError(404, { code: 40 }))
   await vi.advanceTimersByTimeAsync(period)
-  expect([line.failed, line.value]).toEqual([true, undefined])
-  await vi.advanceTimersByTimeAsync(90_000)
-  expect(ask).toHaveBeenCalledTimes(4)
+  expect(line).toMatchObject({ failed: true, isGone: true, value: undefined })
+  await vi.advanceTimersByTimeAsync(period)
+  expect(line).toMatchObject({ failed: false, isGone: false, value: { speed: 6 } })
 })
 
 it('comes by itself once the server is back, when not even the first load has succeeded', async () => {

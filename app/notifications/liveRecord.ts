@@ -47,7 +47,7 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
     let firstNotice = 0
     /** Came while the first answer was on its way, which may not know of it. */
     let early: Notification[] = []
-    let isGone = false
+    let isLeft = false
     let latest: Promise<void> | undefined
 
     const load = (quiet: boolean, known?: Value) => latest = run(quiet, known)
@@ -61,20 +61,20 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
         const value = await newest({ quiet }, known)
         // Overtaken: the newer load answers for all of this, also to whoever waits for it.
         if (value === undefined) return await latest
-        Object.assign(live, { value, failed: false, loading: false })
+        Object.assign(live, { value, failed: false, isGone: false, loading: false })
         early.forEach(hear)
       }
       catch (error) {
         // Asked aloud, the shared answer to an ended session leads to the login.
         if (quiet && error instanceof ServerError && error.status === 401) return load(false)
+        if (isGoneFor(error)) Object.assign(live, { value: undefined, isGone: true })
         Object.assign(live, { loading: false, failed: live.value === undefined })
         reported(error)
-        if (isGoneFor(error)) return void Object.assign(live, { value: undefined, failed: true, isGone: true })
       }
       waitForNext()
     }
     function waitForNext() {
-      if (!isGone && (live.value === undefined || isLive(live.value))) timer = setTimeout(() => void load(true), period)
+      if (!isLeft && (live.value === undefined || isLive(live.value))) timer = setTimeout(() => void load(true), period)
     }
 
     function keep(value: Value) {
@@ -107,7 +107,7 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
       /** Of what nobody has asked for, no failure is told. */
       check: () => void load(live.value !== undefined),
       stop() {
-        isGone = true
+        isLeft = true
         clearTimeout(timer)
         clearTimeout(joined)
         stopListening()

@@ -1,4 +1,4 @@
-import type { BarSeriesOption, FunnelSeriesOption, LineSeriesOption, PieSeriesOption } from 'echarts/charts'
+import type { BarSeriesOption, CustomSeriesOption, FunnelSeriesOption, LineSeriesOption, PieSeriesOption } from 'echarts/charts'
 import type { GridComponentOption, MarkAreaComponentOption, MarkLineComponentOption, TooltipComponentOption } from 'echarts/components'
 import type { ComposeOption } from 'echarts/core'
 import type { RowStyle } from '@/core/dates/statsUtils'
@@ -8,7 +8,7 @@ import { writeNumber as write } from '@/core/texts/numbers'
 import { balloonBox } from './balloonBox'
 
 export type ChartSeries = BarSeriesOption | LineSeriesOption
-export type ChartOption = ComposeOption<ChartSeries | FunnelSeriesOption | PieSeriesOption | GridComponentOption | MarkAreaComponentOption | MarkLineComponentOption | TooltipComponentOption>
+export type ChartOption = ComposeOption<ChartSeries | CustomSeriesOption | FunnelSeriesOption | PieSeriesOption | GridComponentOption | MarkAreaComponentOption | MarkLineComponentOption | TooltipComponentOption>
 
 /** What the cursor says where it stands. */
 export interface Balloon {
@@ -69,7 +69,8 @@ export const axisTitle = (name: string) => ({ name, nameTextStyle: { ...textStyl
 const quietAxis = { axisLine: { lineStyle: { color: line } }, axisTick: { show: false }, axisLabel: textStyle } as const
 
 export const categoryAxis = (name: string, labels: string[]) => ({
-  type: 'category', data: labels, ...quietAxis, ...axisTitle(name), nameLocation: 'middle', axisLabel: { ...textStyle, rotate: 45 },
+  type: 'category', data: labels, ...quietAxis, ...axisTitle(name), nameLocation: 'middle',
+  axisLabel: { ...textStyle, rotate: 45, lineHeight: 16, hideOverlap: true, showMinLabel: true },
 }) as const
 
 /** The time of day, and the date where a day begins. */

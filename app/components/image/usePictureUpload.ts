@@ -1,5 +1,4 @@
 import type { ImageId } from '@/core/ids'
-import { format } from 'quasar'
 import { shallowRef } from 'vue'
 import { useFieldValidity } from '@/core/forms/validity'
 import { debug } from '@/core/log'
@@ -8,6 +7,7 @@ import { reported } from '@/core/server/server'
 import { appConfig } from '@/core/settings'
 import { t } from '@/core/texts/translationsService'
 import { forgetFailures, showToast } from '@/core/toasts/toasts'
+import { writeSize } from '@/core/utils'
 import { deviceUtil } from '@/device/device'
 
 /** Stores a picture that the user chooses or takes, and then hands over its id. */
@@ -31,7 +31,7 @@ export function usePictureUpload(take: (id: ImageId) => void) {
   function sendFile(file?: File) {
     if (!file) return
     if (file.size > appConfig.maxImageSize) {
-      showToast('error', t('too_large_file') + format.humanStorageSize(appConfig.maxImageSize, 2))
+      showToast('error', t('too_large_file') + writeSize(appConfig.maxImageSize))
       return
     }
     send('file', file).catch(reported)

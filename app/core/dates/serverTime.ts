@@ -7,8 +7,10 @@ const tick = () => now.value = Date.now()
 let readers = 0
 let timer: ReturnType<typeof setInterval> | undefined
 
-function read() {
+/** The device's time, for as long as the calling component lives. */
+export function useNow() {
   if (!readers++) {
+    tick()
     timer = setInterval(tick, 1000)
     // A phone that slept shows the right time at once.
     document.addEventListener('visibilitychange', tick)
@@ -18,6 +20,7 @@ function read() {
     clearInterval(timer)
     document.removeEventListener('visibilitychange', tick)
   })
+  return now
 }
 
 /** The server's time, going on from the one that the newest answer named. */
@@ -27,6 +30,6 @@ export function useServerTime(answered: () => number) {
     tick()
     ahead.value = time - now.value
   }, { immediate: true })
-  read()
+  useNow()
   return computed(() => now.value + ahead.value)
 }

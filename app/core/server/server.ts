@@ -25,8 +25,8 @@ export class ServerError extends Error {
 /** Whether a change may have been done all the same: nothing came back, or a proxy gave up in place of the platform. */
 export const isInDoubt = (error: unknown) => error instanceof ServerError && !error.body && (error.status === -1 || error.status >= 500)
 
-/** Whether the record asked for was deleted, or is no longer this user's: no later answer will differ. */
-export const isGoneFor = (error: unknown) => error instanceof ServerError && [403, 404].includes(error.status)
+/** Whether the platform itself says that the record asked for is deleted, or no longer this user's: a proxy knows nothing of records. */
+export const isGoneFor = (error: unknown) => error instanceof ServerError && Boolean(error.body) && [403, 404].includes(error.status)
 
 /** Ends a promise chain whose refusal the user has already been shown. */
 export function reported(error: unknown): undefined {

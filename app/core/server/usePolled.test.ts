@@ -56,12 +56,19 @@ it('keeps its value through a failure, and goes on', async () => {
   expect([polled.value, polled.lateSince]).toEqual([3, undefined])
 })
 
-it('drops what is gone, and asks no more', async () => {
+it.each([
+  ['keeps its value through a refusal that isn\'t the platform\'s own', undefined, { value: 1, failed: false, lateSince: 1_000_000 }],
+  ['drops what the platform says is gone', { code: 40 }, { value: undefined, failed: true }],
+])('%s, and shows what comes later', async (_, body, meanwhile) => {
   const polled = open()
   await vi.advanceTimersByTimeAsync(0)
-  ask.mockRejectedValueOnce(new ServerError(404))
-  await vi.advanceTimersByTimeAsync(60_000)
-  expect([polled.value, polled.failed, ask.mock.calls.length]).toEqual([undefined, true, 2])
+  for (const status of [403, 404]) {
+    ask.mockRejectedValueOnce(new ServerError(status, body))
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(polled).toMatchObject(meanwhile)
+  }
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(polled).toMatchObject({ value: 4, failed: false, lateSince: undefined })
 })
 
 it('lets what the user asks for overtake a turn, which then changes nothing', async () => {
@@ -86,12 +93,11 @@ it('asks aloud once the session has ended, so that the user hears of it', async 
 
 it('is up to date with what something else has brought, and goes on from there', async () => {
   const polled = screen.run(() => usePolled(ask, () => 5000, { later: true }))!
-  ask.mockRejectedValueOnce(new ServerError(403))
-  await vi.advanceTimersByTimeAsync(20_000)
-  expect([polled.failed, ask.mock.calls.length]).toEqual([false, 1])
+  await vi.advanceTimersByTimeAsync(4999)
+  expect(ask).not.toHaveBeenCalled()
   polled.keep(50)
   await vi.advanceTimersByTimeAsync(4999)
   expect(polled.value).toBe(50)
   await vi.advanceTimersByTimeAsync(1)
-  expect([polled.value, polled.lateSince]).toEqual([2, undefined])
+  expect([polled.value, polled.lateSince]).toEqual([1, undefined])
 })

@@ -1,6 +1,6 @@
 import type { Loaded } from './useLoad'
 import { onScopeDispose, shallowReactive, watch } from 'vue'
-import { reported, type RequestOptions, ServerError } from './server'
+import { isGoneFor, reported, type RequestOptions, ServerError } from './server'
 
 export interface Polled<Value> extends Loaded<Value> {
   /** The user waits for an answer; what goes on by itself doesn't show. */
@@ -61,16 +61,12 @@ export function usePolled<Value>(ask: (options: RequestOptions) => Promise<Value
     catch (error) {
       if (turn !== newest) return
       isAsking = false
-      const status = error instanceof ServerError ? error.status : undefined
       // Asked aloud, the shared answer to an ended session leads to the login.
-      if (quiet && status === 401) return run(false)
-      // Deleted, or no longer this user's: no later answer will differ.
-      const isGone = status === 403 || status === 404
-      if (isGone) polled.value = undefined
-      Object.assign(polled, { loading: false, failed: polled.value === undefined && !later })
-      if (!isGone) age()
+      if (quiet && error instanceof ServerError && error.status === 401) return run(false)
+      if (isGoneFor(error)) polled.value = undefined
+      Object.assign(polled, { loading: false, failed: polled.value === undefined })
+      age()
       reported(error)
-      if (isGone) return stop()
     }
     waitForNext()
   }

@@ -9,6 +9,9 @@ export function toBase64(content: Blob) {
   })
 }
 
-export async function saveDocument(path: string, content: Blob) {
-  await Filesystem.writeFile({ directory: Directory.Documents, path, data: await toBase64(content), recursive: true })
+/** Whoever has uploaded a file has named it: none is written into another folder. */
+const plainName = (name: string) => name.replace(/[/\\]/g, '_').replace(/^\.+/, '') || '_'
+
+export async function saveDocument(name: string, content: Blob) {
+  await Filesystem.writeFile({ directory: Directory.Documents, path: plainName(name), data: await toBase64(content), recursive: true })
 }

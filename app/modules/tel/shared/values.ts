@@ -30,4 +30,4 @@ export const chartKindsOf = (type: PropertyType) => Object.keys(type === 'NUMERI
 
 /** Machines report every few seconds: after so long something is wrong with them, or with the way to here. */
 const oldAge = 5 * 60_000
-export const isOld = (timestamp: number) => Date.now() - timestamp > oldAge
+export const isOld = (timestamp: number, now: number) => now - timestamp > oldAge

@@ -41,6 +41,14 @@ it.each([false, true])('draws each value in the colour of its threshold, with it
   expect(series({ thresholds: undefined }, isColumn).balloon(0)?.values[0]?.color).toBe(vrkColors.info)
 })
 
+it.each([false, true])('names guides that lie close one below the other, and none that isn\'t seen; as columns: %s', (isColumn) => {
+  const thresholds = Object.entries({ Warm: 7.79, Hot: 14.9, Boiling: 100 }).map(([description, min]) => ({ description, min, color: '#EC407A' }))
+  const svg = draw(series({ statsValues: { 'μ': 7.8, 'μ+σ': 7.81 }, thresholds }, isColumn))
+  const heights = new Map([...svg.matchAll(/translate\(\S+ (\S+)\)"[^<]*>([^<]*)</g)].map(([, y, text]) => [text, Number(y)]))
+  const [hot, above, mean, warm] = ['Hot', 'μ+σ', 'μ', 'Warm'].map(name => heights.get(name)!) as [number, number, number, number]
+  expect([above - hot > 12, mean - above, warm - mean, heights.has('Boiling')]).toEqual([true, 12, 12, false])
+})
+
 it('takes a text for a text, whatever it holds', () => {
   const chart = occurrencesChart({ property: { ...property, type: 'STRING' }, occurrences: [{ value: '{b}<img src=x>', occurrences: 3 }, { value: '=1+1', occurrences: 2 }] })
   expect(textsOf(chart)).toContain('{b}&lt;img src=x&gt;: 3')

@@ -1,4 +1,4 @@
-import type { BarSeriesOption, LineSeriesOption } from 'echarts/charts'
+import type { BarSeriesOption, CustomSeriesOption, LineSeriesOption } from 'echarts/charts'
 import type { PropertyChartData, SeriesPoint } from '../../records'
 import { axisTitle, categoryAxis, type Chart, type ChartSeries, columns, type Drawing, sideTitle, textStyle, timeAxis, valueAxis } from '@/components/charts/chart'
 import { vrkColors } from '@/core/constants'
@@ -22,34 +22,74 @@ const mostDots = 150
 
 const shorten = (text: string) => text.length > 8 ? `${text.slice(0, 7)}...` : text
 
-/** Statistics as lines and thresholds as bands across the chart, each named at its right end. */
-function guidesOf({ statsValues, thresholds }: PropertyChartData): Pick<LineSeriesOption & BarSeriesOption, 'markArea' | 'markLine'> {
-  const label = { ...textStyle, fontSize: 9 }
-  const guide = (name: string, value: number, color: string, width: number) => ({
-    name, yAxis: value, lineStyle: { color, width, type: 'solid' as const }, label: { ...label, position: 'end' as const, formatter: () => name },
-  })
-  const bands = (thresholds ?? []).flatMap(({ description, min, max, color }) => {
-    const [from, to] = [min ?? max, max ?? min]
-    return typeof from === 'number' && typeof to === 'number' ? { name: shorten(description), color, from, to } : []
-  })
-  return {
-    markArea: { silent: true, data: bands.map(({ name, color, from, to }) => [{ yAxis: from, itemStyle: { color, opacity: 0.1 }, label: { ...label, show: from < to, position: 'right', formatter: () => name } }, { yAxis: to }]) },
-    markLine: {
-      silent: true,
-      symbol: 'none',
-      data: [
-        ...Object.entries(statsValues ?? {}).map(([name, value]) => guide(name, value, '#000000', name === 'μ' ? 3 : 1)),
-        // A band is named at its middle, where none of its neighbours is.
-        ...bands.flatMap(({ name, color, from, to }) => from < to ? [guide('', from, color, 4), guide('', to, color, 4)] : [guide(name, to, color, 4)]),
-      ],
-    },
-  }
+interface Guide {
+  name: string
+  color: string
+  width: number
+  from: number
+  to: number
 }
+
+/** Statistics as lines, thresholds as bands. */
+const guidesOf = ({ statsValues, thresholds }: PropertyChartData): Guide[] => [
+  ...Object.entries(statsValues ?? {}).map(([name, value]) => ({ name, color: '#000000', width: name === 'μ' ? 3 : 1, from: value, to: value })),
+  ...(thresholds ?? []).flatMap(({ description, min, max, color }) => {
+    const [from, to] = [min ?? max, max ?? min]
+    return typeof from === 'number' && typeof to === 'number' ? { name: shorten(description), color, width: 4, from, to } : []
+  }),
+]
+
+const marksOf = (guides: readonly Guide[]): Pick<LineSeriesOption & BarSeriesOption, 'markArea' | 'markLine'> => ({
+  markArea: {
+    silent: true,
+    data: guides.filter(({ from, to }) => from < to).map(({ color, from, to }) => [{ yAxis: from, itemStyle: { color, opacity: 0.1 } }, { yAxis: to }]),
+  },
+  markLine: {
+    silent: true,
+    symbol: 'none',
+    label: { show: false },
+    // Else a line stands at two decimals of its value.
+    precision: -1,
+    data: guides.flatMap(({ color, width, from, to }) =>
+      [...new Set([from, to])].map(value => ({ yAxis: value, lineStyle: { color, width, type: 'solid' as const } }))),
+  },
+})
+
+const nameHeight = 12
+
+/** Names each guide at its right end; where they are close, one below the other. */
+const namesOf = (guides: readonly Guide[]): CustomSeriesOption => ({
+  type: 'custom',
+  silent: true,
+  tooltip: { show: false },
+  // What it names doesn't make the axis longer.
+  encode: { x: -1, y: -1 },
+  data: [0],
+  renderItem({ coordSys }, api) {
+    const { x, y: top, width, height } = coordSys as unknown as Record<'x' | 'y' | 'width' | 'height', number>
+    const bottom = top + height
+    const heightOf = (value: number) => api.coord([0, value])[1]!
+    const names = guides.map(({ name, from, to }) => ({ name, high: heightOf(to), low: heightOf(from) }))
+      .filter(({ high, low }) => low >= top && high <= bottom)
+      // Of a band, the middle of what is seen.
+      .map(({ name, high, low }) => ({ name, y: (Math.max(high, top) + Math.min(low, bottom)) / 2 }))
+      .sort((one, other) => one.y - other.y)
+    names.forEach((name, index) => name.y = Math.max(name.y, (names[index - 1]?.y ?? -Infinity) + nameHeight))
+    names.reduceRight((below, name) => name.y = Math.min(name.y, below - nameHeight), bottom + nameHeight)
+    return {
+      type: 'group',
+      children: names.map(({ name, y }) => ({
+        type: 'text', x: x + width + 5, y, style: { text: name, fill: textStyle.color, font: `9px ${textStyle.fontFamily}`, verticalAlign: 'middle' },
+      })),
+    }
+  },
+})
 
 /** A line in the colours of its points: each colour has a line of its own, with gaps where another one goes on. */
 function coloredLines(rows: (readonly SeriesPoint[])[], colorAt: (point: SeriesPoint) => string, hasDots: boolean): LineSeriesOption[] {
   const lines = new Map<string, NonNullable<LineSeriesOption['data']>>()
-  const dot = { symbol: 'circle', symbolSize: 5 } as const
+  // A single value has no line that would lead to it.
+  const dot = { symbol: 'circle', symbolSize: rows.length === 1 && rows[0]!.length === 1 ? 14 : 5 } as const
   for (const row of rows) {
     let data: NonNullable<LineSeriesOption['data']> | undefined
     for (const point of row) {
@@ -65,7 +105,8 @@ function coloredLines(rows: (readonly SeriesPoint[])[], colorAt: (point: SeriesP
     }
     data?.push([row.at(-1)!.timestamp, null])
   }
-  return [...lines].map(([color, data]) => ({ type: 'line', silent: true, symbol: 'none', color, lineStyle: { width: 1.5 }, data }))
+  // Above the guides, of which several may lie close together.
+  return [...lines].map(([color, data]) => ({ type: 'line', silent: true, z: 6, symbol: 'none', color, lineStyle: { width: 1.5 }, data }))
 }
 
 /** The values of a property over time, each in the colour of its threshold. */
@@ -82,13 +123,14 @@ export function seriesChart({ data, points, shown, isColumn = false, pickSpan }:
   const title = getChartTitle(data)
   const values = valueAxis(sideTitle(t('quantity')), writeValue)
 
+  const guides = guidesOf(data)
   const lines = (): ChartSeries[] => [
     // Where the cursor stops.
-    { type: 'line', silent: true, symbol: 'none', lineStyle: { opacity: 0 }, data: drawn.map(({ timestamp, value }) => [timestamp, value]), ...guidesOf(data) },
+    { type: 'line', silent: true, symbol: 'none', lineStyle: { opacity: 0 }, data: drawn.map(({ timestamp, value }) => [timestamp, value]), ...marksOf(guides) },
     ...coloredLines(rows, colorAt, shown.length <= mostDots),
   ]
   const bars = (): ChartSeries[] => [{
-    ...columns, barCategoryGap: '50%', data: drawn.map(point => ({ value: point.value, itemStyle: { color: colorAt(point) } })), ...guidesOf(data),
+    ...columns, barCategoryGap: '50%', data: drawn.map(point => ({ value: point.value, itemStyle: { color: colorAt(point) } })), ...marksOf(guides),
   }]
 
   return {
@@ -101,7 +143,7 @@ export function seriesChart({ data, points, shown, isColumn = false, pickSpan }:
         ? { ...categoryAxis(t('time'), drawn.map(({ timestamp }) => writeDate(timestamp, isOneDay ? 'HH:mm:ss' : 'dd MMM yyyy'))), axisLabel: { ...textStyle, hideOverlap: true } }
         : { ...timeAxis, ...axisTitle(t('time')), nameLocation: 'middle', min: from, max: until },
       yAxis: { ...values, scale: !isColumn },
-      series: isColumn ? bars() : lines(),
+      series: [...isColumn ? bars() : lines(), namesOf(guides)],
     },
     balloon(index) {
       const point = drawn[index]
