@@ -17,13 +17,14 @@ interface Case {
   isOther?: boolean
   isOpen?: boolean
   isArchived?: boolean
+  hasNoStages?: boolean
   view?: Situation['view']
 }
 
-function situation({ current, isDone = false, isOther, isOpen, isArchived = false, view = 'running' }: Case): Situation {
+function situation({ current, isDone = false, isOther, isOpen, isArchived = false, hasNoStages = false, view = 'running' }: Case): Situation {
   const stages = [{ id: 1, status: current ?? 'CONCLUDED', workCompleted: isDone }, { id: 2, status: 'SCHEDULED', workCompleted: false }]
   const production = { id: 9, instantiated: !isOpen, archived: isArchived, stages, currentStage: current ? stages[0] : null, properties: [{}] } as unknown as SubProduction
-  return { production, stage: stages[isOther ? 1 : 0], view, now: () => 5, order: {} } as unknown as Situation
+  return { production, stage: hasNoStages ? undefined : stages[isOther ? 1 : 0], view, now: () => 5, order: {} } as unknown as Situation
 }
 
 const running = ['edit_stage', 'edit_properties', 'edit_sub_production']
@@ -31,6 +32,7 @@ const ended = ['edit_stage', 'edit_properties', 'edit_production']
 
 it.each<[Case, string[]]>([
   [{ current: 'SCHEDULED', isOpen: true }, ['start_sub_production', ...running]],
+  [{ isOpen: true, hasNoStages: true }, ['start_sub_production', 'edit_properties', 'edit_sub_production']],
   [{ current: 'ACTIVE' }, ['pause', 'add_value', ...running]],
   [{ current: 'ACTIVE', isOther: true }, running],
   [{ current: 'PAUSED' }, ['add_value', ...running]],

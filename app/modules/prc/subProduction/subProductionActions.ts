@@ -23,7 +23,7 @@ export const take = (step: Step) => async ({ production: { id, currentStage } }:
   return true
 }
 
-const isEditable = ({ production }: Situation) => !production.archived
+const isEditable = ({ production }: Pick<Situation, 'production'>) => !production.archived
 
 /** All that can be done to a sub-production, in the order of the buttons. */
 export const subProductionActions: readonly PageAction<Situation>[] = [
@@ -33,12 +33,12 @@ export const subProductionActions: readonly PageAction<Situation>[] = [
   },
   {
     label: 'pause', icon: 'fa-pause', place: 'steps', question: 'pause_stage_question',
-    isShown: ({ view, stage }) => view === 'running' && stage.status === 'ACTIVE', run: take(pauseSubProductionInstance),
+    isShown: ({ view, stage }) => view === 'running' && stage?.status === 'ACTIVE', run: take(pauseSubProductionInstance),
   },
   {
-    label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ stage }) => stage.name,
-    isShown: at => at.view === 'running' ? ['ACTIVE', 'PAUSED'].includes(at.stage.status) : at.view === 'stages' && isEditable(at),
-    run: ({ stage, now, reloadStages }) => editPrdSamplingModal.create(stage, now(), reloadStages),
+    label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ stage }) => stage?.name,
+    isShown: ({ stage, ...at }) => stage !== undefined && (at.view === 'running' ? ['ACTIVE', 'PAUSED'].includes(stage.status) : at.view === 'stages' && isEditable(at)),
+    run: ({ stage, now, reloadStages }) => editPrdSamplingModal.create(stage!, now(), reloadStages),
   },
   {
     label: 'finish_subproduction', icon: 'fa-flag', place: 'notice', question: 'complete_subproduction_question',
@@ -46,7 +46,7 @@ export const subProductionActions: readonly PageAction<Situation>[] = [
   },
   {
     label: 'edit_stage', icon: 'fa-pencil', place: 'stage',
-    isShown: isEditable, run: ({ production, stage, order }) => editPrdInstanceModal.editSubStage(production.id, stage, undefined, order.item.id),
+    isShown: at => at.stage !== undefined && isEditable(at), run: ({ production, stage, order }) => editPrdInstanceModal.editSubStage(production.id, stage!, undefined, order.item.id),
   },
   {
     label: 'edit_properties', icon: 'fa-pencil', place: 'properties', on: ({ production }) => production.name,

@@ -31,8 +31,8 @@ const endProduction = async ({ production }: Situation) => {
   return true
 }
 
-const isRunning = ({ view, stage }: Situation, ...statuses: StageInstance['status'][]) => view === 'running' && statuses.includes(stage.status)
-const isLast = ({ production, stage }: Situation) => stage.sequenceOrderNumber === production.stages.length
+const isRunning = ({ view, stage }: Situation, ...statuses: StageInstance['status'][]) => view === 'running' && stage !== undefined && statuses.includes(stage.status)
+const isLast = ({ production, stage }: Situation) => stage?.sequenceOrderNumber === production.stages.length
 const isManufactured = ({ hasWarehouse, production }: Situation) => hasWarehouse && billOf(production).length > 0
 const isEditable = ({ isOperator, production }: Situation) => !isOperator && !production.archived
 
@@ -59,9 +59,9 @@ export const instanceActions: readonly PageAction<Situation>[] = [
     isShown: at => isRunning(at, 'ACTIVE') && isLast(at) && isManufactured(at), run: endProduction,
   },
   {
-    label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ stage }) => stage.name,
-    isShown: at => isRunning(at, 'ACTIVE', 'PAUSED') || at.view === 'stages' && isEditable(at),
-    run: ({ stage, now, reloadStages }) => editPrdSamplingModal.create(stage, now(), reloadStages),
+    label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ stage }) => stage?.name,
+    isShown: at => isRunning(at, 'ACTIVE', 'PAUSED') || at.view === 'stages' && at.stage !== undefined && isEditable(at),
+    run: ({ stage, now, reloadStages }) => editPrdSamplingModal.create(stage!, now(), reloadStages),
   },
   {
     label: 'delete_production', icon: 'fa-trash', place: 'tools', question: 'delete_production_question', warn: 'delete_production_warn', isLast: true,
@@ -69,8 +69,8 @@ export const instanceActions: readonly PageAction<Situation>[] = [
   },
   {
     label: 'edit_stage', icon: 'fa-pencil', place: 'stage',
-    isShown: at => at.isOperator ? at.stage.id === at.production.currentStage?.id : isEditable(at),
-    run: ({ production, stage }) => editPrdInstanceModal.editStage(production.id, stage),
+    isShown: at => at.stage !== undefined && (at.isOperator ? at.stage.id === at.production.currentStage?.id : isEditable(at)),
+    run: ({ production, stage }) => editPrdInstanceModal.editStage(production.id, stage!),
   },
   {
     label: 'edit_properties', icon: 'fa-pencil', place: 'properties', on: ({ production }) => production.processOrder,

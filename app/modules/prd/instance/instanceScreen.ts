@@ -28,10 +28,9 @@ function instanceScreen({ production, sensors, reload, deleted }: Host) {
   const { isFinished, save, situation } = provideRun({ production, reload, askItself })
   provideActions({
     table: instanceActions,
-    situation: () => {
-      const at = situation()
-      return at && { ...at, production: production.value, isOperator: holds('ROUTE.PRD.PRD_OPERATOR'), hasWarehouse: isModuleActiveForUser('WRH') }
-    },
+    situation: () => ({
+      ...situation(), production: production.value, isOperator: holds('ROUTE.PRD.PRD_OPERATOR'), hasWarehouse: isModuleActiveForUser('WRH'),
+    }),
     reload, leave: deleted,
   })
   return { production, isFinished, sensors, reload, ...useInstanceRequests(production, save) }

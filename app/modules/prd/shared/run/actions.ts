@@ -11,7 +11,7 @@ export interface PageAction<At> {
   icon: string
   place: ActionPlace
   /** By whose name it is told from other buttons of that text. */
-  on?: (at: At) => string
+  on?: (at: At) => string | undefined
   /** What is asked before, and what to mind. */
   question?: TextKey
   warn?: TextKey

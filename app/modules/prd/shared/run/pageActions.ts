@@ -4,8 +4,7 @@ import { type ActionPlace, type PageAction, perform } from './actions'
 interface Host<At> {
   /** In the order of the buttons. */
   table: readonly PageAction<At>[]
-  /** Nothing while there is nothing to act on. */
-  situation: () => At | undefined
+  situation: () => At
   reload: () => Promise<unknown>
   /** What the page shows is gone. */
   leave?: () => unknown
@@ -24,14 +23,14 @@ const key: InjectionKey<(place: ActionPlace) => ActionButton[]> = Symbol('action
 export function provideActions<At>({ table, situation, reload, leave }: Host<At>) {
   const shown = computed(() => {
     const at = situation()
-    return at ? table.filter(({ isShown }) => isShown(at)).map(action => ({ action, name: action.on?.(at) })) : []
+    return table.filter(({ isShown }) => isShown(at)).map(action => ({ action, name: action.on?.(at) }))
   })
 
   /** Until the page shows what has come of it, nothing else is begun. */
   const underWay = shallowRef<PageAction<At>>()
   async function take(action: PageAction<At>) {
     const at = situation()
-    if (underWay.value || !at || !await perform(action, at)) return
+    if (underWay.value || !await perform(action, at)) return
     if (action.isLast) return void leave?.()
     underWay.value = action
     await reload()

@@ -51,19 +51,19 @@ function runScreen({ production, reload, askItself }: Host) {
 
   const time = useServerTime(() => production.value.now)
   /** What actions depend on. */
-  const situation = (): RunSituation | undefined => shown.stage.value && {
+  const situation = (): RunSituation => ({
     stage: shown.stage.value,
     view: !isFinished ? 'running' : tab.value === 'STAGES' ? 'stages' : 'summary',
     now: () => time.value,
     reloadStages,
-  }
+  })
 
   return { production, isFinished, tab, openTab, stage: shown.stage, showHint: shown.showHint, choose, save, saveStage, reload, reloadStages, situation }
 }
 
 export interface RunSituation {
-  /** The one that is looked at. */
-  stage: StageInstance
+  /** The one that is looked at, if there is any. */
+  stage: StageInstance | undefined
   /** Shown as a production that has ended: its summary, or one of its stages. */
   view: 'running' | 'summary' | 'stages'
   /** By the clock of the server. Asked for when it is needed: the buttons needn't be drawn again every second. */
