@@ -70,9 +70,14 @@ for (const place of ['a line', 'an order']) {
     stage.samplings.push({ id: 1, kind: 'good', value: 77_777, timestamp: Date.now(), source: 'HUMAN', valid: true })
     await form.getByRole('button', { name: 'Save' }).click()
     await expect(form.getByRole('alert')).toContainText(/77,777.*Save again to lower it/)
-    expect(stage.samplings.some(({ value }) => value === 66_666)).toBe(false)
+    const saved = () => stage.samplings.filter(({ value }) => value === 66_666)
+    expect(saved()).toHaveLength(0)
+    // It is saved once, though the answer is lost.
+    platform.next('POST', 'pieceSamplings', { lose: true })
+    await form.getByRole('button', { name: 'Save' }).click()
+    await expect(form.getByText('Try again: nothing is saved twice.')).toBeVisible()
     await form.getByRole('button', { name: 'Save' }).click()
     await expect(form).toHaveCount(0)
-    expect(stage.samplings.some(({ value }) => value === 66_666)).toBe(true)
+    expect(saved()).toHaveLength(1)
   })
 }
