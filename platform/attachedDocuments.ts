@@ -31,21 +31,24 @@ export function attachedDocuments(records: Records) {
   /** The copy has versions of its own, on the same files. */
   function copy(document: DocumentRecord, ownerId: number) {
     const versionIds = document.versionIds.map(id => documentVersions.add({ ...documentVersions.get(id), id: undefined }).id)
-    documents.add({ ...document, id: undefined, ownerId, versionIds, defaultVersionId: versionIds[document.versionIds.indexOf(document.defaultVersionId!)] ?? null })
+    const defaultVersionId = versionIds[document.versionIds.indexOf(document.defaultVersionId!)] ?? null
+    documents.add({ ...document, id: undefined, ownerId, versionIds, defaultVersionId })
   }
 
   /** The form of a clone lists the documents of its original. */
   function copyListed({ caller }: Pick<Call, 'caller'>, form: Fields, ownerId: number) {
     const listed = form.records('documents').flatMap(sent => documents.find(sent.text('id')) ?? [])
-    listed.filter(document => document.groupId === caller.group.id && document.ownerId !== null).forEach(document => copy(document, ownerId))
+    const attached = listed.filter(document => document.groupId === caller.group.id && document.ownerId !== null)
+    attached.forEach(document => copy(document, ownerId))
   }
 
   /** An order starts with the documents of its template, each part and each stage with its own. */
   function copyToOrder(template: OrderTemplateRecord, order: OrderRecord) {
     const parts = template.subTemplateIds.map(subTemplates.get)
     const runs = order.subProductionIds.map(productions.get)
-    const pairs = [[template, order], ...parts.flatMap((part, index) => [[part, runs[index]!], ...part.stages.map((stage, place) => [stage, runs[index]!.stages[place]!])])]
-    for (const [from, to] of pairs) rowsOf(from!.id).forEach(document => copy(document, to!.id))
+    const ownersIn = (whole: { id: number }, runs: { id: number, stages: { id: number }[] }[]) => [whole, ...runs.flatMap(run => [run, ...run.stages])]
+    const copies = ownersIn(order, runs)
+    ownersIn(template, parts).forEach(({ id }, index) => rowsOf(id).forEach(document => copy(document, copies[index]!.id)))
   }
   return { of, save, copyListed, copyToOrder }
 }

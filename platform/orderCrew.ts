@@ -56,7 +56,8 @@ export function orderCrewOf(records: Records, course: OrderCourse, now: () => nu
 
   /** Those who work there take turns. */
   function begin(run: ProductionRecord) {
-    const people = place.associations.filter(({ role }) => role === userTypes.PRD_OPERATOR).map(({ userId }) => users.get(userId)).filter(canSignIn)
+    const people = place.associations.filter(({ role }) => role === userTypes.PRD_OPERATOR)
+      .map(({ userId }) => users.get(userId)).filter(canSignIn)
     run.stages.forEach((stage, index) => course.assign(run, stage, [people[(run.id + index) % people.length]!.id]))
     course.instantiate(run)
   }

@@ -30,11 +30,13 @@ it('stores a clone with parts and stages of its own', async () => {
 })
 
 it('clones a template, and a part of one, with the documents of all three levels', async () => {
-  const template = records.orderTemplates.first(({ id, subTemplateIds }) => [id, subTemplateIds[0]].every(owner => records.documents.first(({ ownerId }) => ownerId === owner)))!
+  const hasDocument = (owner?: number) => records.documents.first(({ ownerId }) => ownerId === owner) !== undefined
+  const template = records.orderTemplates.first(({ id, subTemplateIds }) => hasDocument(id) && hasDocument(subTemplateIds[0]))!
   const source = await read(template.id)
   const documentsOf = ({ documents, stages }: Sent<SubProductionTemplate>) => [documents, ...stages.map(stage => stage.documents)]
   const levelsOf = (sent: Sent<PrcTemplate>) => [sent.documents, ...sent.subProductionTemplates.flatMap(documentsOf)]
-  const told = (levels: Sent<PrcTemplate>['documents'][]) => levels.map(documents => documents.map(({ name, defaultVersion }) => [name, defaultVersion?.versionName, defaultVersion?.files]))
+  const told = (levels: Sent<PrcTemplate>['documents'][]) => levels.map(documents =>
+    documents.map(({ name, defaultVersion }) => [name, defaultVersion?.versionName, defaultVersion?.files]))
   expect(documentsOf(source.subProductionTemplates[0]!).filter(({ length }) => length)).toHaveLength(2)
 
   const { body: clone } = await send('POST', 'productionOrderTemplates', { ...source, id: undefined, name: 'Copy' })

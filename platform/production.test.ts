@@ -54,9 +54,11 @@ it.each([
   ['faster', 20, [[50, 100, 50], [100, null, 100]]],
 ])('draws the plan to its own end, and the share of scraps by all pieces made since: %s than planned', (_, minutes, foreseen) => {
   const [start, { stages: [stage] }] = [1_000_000, runningOn('Turning line 1')]
-  const count = (id: number, kind: 'good' | 'scraps', value: number, after: number) => ({ id, kind, value, timestamp: start + after * minute, source: 'HUMAN', valid: true }) as const
+  const count = (id: number, kind: 'good' | 'scraps', value: number, after: number) =>
+    ({ id, kind, value, timestamp: start + after * minute, source: 'HUMAN', valid: true }) as const
   const { goodPiecesSamplings, scrapsSamplings, editableScrapsSamplings } = productionViews(records, () => start + minutes * minute).stage({
-    ...stage!, status: 'ACTIVE', startTime: start, endTime: null, breaks: [], expectedDuration: null, expectedPiecesNumber: 100, targetSpeed: 1,
+    ...stage!, status: 'ACTIVE', startTime: start, endTime: null, breaks: [],
+    expectedDuration: null, expectedPiecesNumber: 100, targetSpeed: 1,
     samplings: [count(1, 'good', 20, 10), count(2, 'scraps', 2, 10), count(3, 'good', 40, 15)],
   }, 1)
   expect(goodPiecesSamplings.filter(({ projection }) => projection)

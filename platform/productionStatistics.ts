@@ -55,7 +55,8 @@ export function productionStatistics(records: Records, now: () => number) {
 
   /** Of lines and of orders. */
   function requestsIn(places: ReadonlySet<number>, { start, end }: Period) {
-    const closed = requests.where(({ kind, itemId, closureTime }) => kind !== 'maintenance' && places.has(itemId) && closureTime !== null && closureTime >= start && closureTime < end)
+    const closed = requests.where(({ kind, itemId, closureTime }) =>
+      kind !== 'maintenance' && places.has(itemId) && closureTime !== null && closureTime >= start && closureTime < end)
     const managerInvolvement = closed.filter(({ assistances }) => assistances.some(({ role }) => role === userTypes.PRD_MANAGER)).length
     return { managerInvolvement, managerAbsence: closed.length - managerInvolvement }
   }

@@ -48,10 +48,12 @@ export function productionViews(records: Records, now: () => number) {
     const measured: Sent<Sampling>[] = []
     for (const record of stage.samplings) {
       if (record.valid) counts[record.kind] = record.value
-      const share = kind === 'scraps' && { scrapsPercentage: counts.scraps ? round(100 * counts.scraps / (counts.good + counts.scraps)) : 0 }
-      if (record.kind === kind) measured.push({ ...sampling(stage, record), ...share })
+      const scrapsPercentage = counts.scraps ? round(100 * counts.scraps / (counts.good + counts.scraps)) : 0
+      if (record.kind === kind) measured.push({ ...sampling(stage, record), ...kind === 'scraps' && { scrapsPercentage } })
       // With every good piece the share of scraps gets smaller.
-      else if (share && record.valid && measured.length) measured.push({ ...sampling(stage, record), ...share, id: null, lastModifiedValue: counts.scraps, expectedValue: undefined })
+      else if (kind === 'scraps' && record.valid && measured.length) {
+        measured.push({ ...sampling(stage, { ...record, kind, value: counts.scraps }), id: null, scrapsPercentage })
+      }
     }
     const counted = measured.filter(({ id }) => id !== null)
     if (!counted.length) return { counted, drawn: counted }
@@ -72,7 +74,8 @@ export function productionViews(records: Records, now: () => number) {
       const plannedEnd = completionPlannedFor({ ...stage, expectedDuration: null }, now())
       const plannedAt = (time: number) => plannedEnd && Math.min(expected, Math.round(expected - (plannedEnd - time) / minute * targetSpeed!))
       const countEnd = mark(end, { projection: true, lastModifiedValue: expected, expectedValue: plannedAt(end) })
-      return plannedEnd && plannedEnd > now() ? [countEnd, mark(plannedEnd, { projection: true, lastModifiedValue: null, expectedValue: expected })] : [countEnd]
+      if (!plannedEnd || plannedEnd <= now()) return [countEnd]
+      return [countEnd, mark(plannedEnd, { projection: true, lastModifiedValue: null, expectedValue: expected })]
     }
   }
 

@@ -54,7 +54,8 @@ const [attached, run] = records.documents.where(({ ownerId }) => ownerId !== nul
   return run ? [[document, run] as const] : []
 })[0]!
 const worker = records.users.get(run.stages.find(({ id }) => id === attached.ownerId)!.operators[0]!.userId)
-const fileOf = ({ defaultVersionId }: typeof attached) => `vorkanta-dctx/v1/documents/${records.documentVersions.get(defaultVersionId).files[0]!.id}/file`
+const fileOf = ({ defaultVersionId }: typeof attached) =>
+  `vorkanta-dctx/v1/documents/${records.documentVersions.get(defaultVersionId).files[0]!.id}/file`
 const hidden = records.documents.add({ ...attached, id: undefined, hidden: true, versionIds: [records.documentVersions.add({
   files: [{ id: records.documentFiles.add({ name: 'plan.txt', data: Buffer.from('N10') }).id, languageIds: [] }],
 }).id] })
@@ -103,7 +104,9 @@ it('keeps a role in which there is open work', async () => {
   const admin = await signIn(people.admin)
   const { body: found } = await ask('GET', 'users?search=vianello', admin)
   const [user] = found.results as { vrkId: string, vrkRoles: { code: string, editable: boolean }[] }[]
-  expect(user!.vrkRoles).toMatchObject([{ code: 'USER.PRD.PRD_OPERATOR', editable: false }, { code: 'USER.MNT.MNT_OPERATOR', editable: true }, { code: 'USER.DCTX.DCTX_CONSUMER', editable: true }])
+  expect(user!.vrkRoles).toMatchObject([
+    { code: 'USER.PRD.PRD_OPERATOR', editable: false }, { code: 'USER.MNT.MNT_OPERATOR', editable: true }, { code: 'USER.DCTX.DCTX_CONSUMER', editable: true },
+  ])
   const save = (kept: boolean) => ask('PUT', `users/${user!.vrkId}`, admin, { ...user, vrkRoles: user!.vrkRoles.filter(({ editable }) => editable !== kept) })
   expect((await save(false)).status).toBe(400)
   expect((await save(true)).body.vrkRoles).toMatchObject([{ code: 'USER.PRD.PRD_OPERATOR' }])

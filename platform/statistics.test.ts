@@ -44,7 +44,8 @@ it('counts the closed requests of orders among those of production', async () =>
   const [since, until] = [subMonths(new Date(), 2), new Date()].map(date => format(date, 'yyyyMM')) as [string, string]
   const from = startOfMonth(subMonths(new Date(), 2)).getTime()
   const plant = items.first(({ name }) => name === 'Montelago plant')!
-  const closed = platform.records.requests.where(({ kind, groupId, closureTime }) => kind !== 'maintenance' && groupId === plant.groupId && closureTime !== null && closureTime >= from)
+  const closed = platform.records.requests.where(({ kind, groupId, closureTime }) =>
+    kind !== 'maintenance' && groupId === plant.groupId && closureTime !== null && closureTime >= from)
   expect(new Set(closed.map(({ kind }) => kind)).size).toBe(2)
   const { rows } = await stats('productionRequests', `periodType=MONTH&since=${since}&until=${until}&itemId=${plant.id}`)
   const counted = rows as unknown as Record<string, number>[]

@@ -98,7 +98,8 @@ it.each([
   expect((await api('PUT', `properties/${temperature.id}/thresholds`, { thresholds })).body.violationReport).toHaveProperty('thresholds')
 })
 
-const exported = (query: string) => fetch(`${platform.address}/vorkanta-telemetry/v1/sensorData/${press.id}/export?${query}&Authorization=${encodeURIComponent(admin)}`)
+const exported = (query: string) =>
+  fetch(`${platform.address}/vorkanta-telemetry/v1/sensorData/${press.id}/export?${query}&Authorization=${encodeURIComponent(admin)}`)
 
 it.each(['XLSX', 'XLS', 'CSV'])('exports values as %s', async (format) => {
   const end = former.course!.until!

@@ -13,7 +13,8 @@ export const placedAt = <Entry>(others: Entry[], entry: Entry, order: number | n
   others.toSpliced(order === null ? others.length : Math.max(0, order - 1), 0, entry)
 
 /** The forms of stages as they follow each other. */
-export const inOrder = (sent: Fields[]) => sent.toSorted((one, other) => (one.number('sequenceOrderNumber') ?? 0) - (other.number('sequenceOrderNumber') ?? 0))
+export const inOrder = (sent: Fields[]) => sent
+  .toSorted((one, other) => (one.number('sequenceOrderNumber') ?? 0) - (other.number('sequenceOrderNumber') ?? 0))
 
 /** Whoever owns stages and properties: a template of productions, or a part of one of orders. */
 interface Owner {

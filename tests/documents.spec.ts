@@ -168,7 +168,8 @@ test('the documents of a machine and of a product stand on their pages', async (
 
 test('a large PDF shows its first page before it is here, and its last one without what lies between', async ({ page, platform, signIn }) => {
   const lines = Array.from({ length: 40 }, (_, number) => `Page ${number + 1}`)
-  const large = pdf('Large', lines.map(line => [text(20, 40, 20, line), sheet => sheet.addContent(`% ${randomBytes(1_300_000).toString('latin1').replace(/[\r\n]/g, ' ')}`)]))
+  const filler = () => `% ${randomBytes(1_300_000).toString('latin1').replace(/[\r\n]/g, ' ')}`
+  const large = pdf('Large', lines.map(line => [text(20, 40, 20, line), sheet => sheet.addContent(filler())]))
   expect(large.length).toBeGreaterThan(50_000_000)
   const { id } = platform.records.documentFiles.add({ name: 'large.pdf', data: large })
   await signIn(people.admin)

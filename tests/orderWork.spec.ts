@@ -145,6 +145,16 @@ test('a manager lets everybody rest; who was taken off the stage is led back to 
   expect(work).toMatchObject({ currentlyInvolved: false, since: expect.any(Number) })
 })
 
+test('whoever works on a stage finds the details of its documents', async ({ page, platform: { records }, signIn }) => {
+  const open = records.productions.where(({ orderId, endTime }) => orderId !== null && !endTime).flatMap(({ stages }) => stages)
+  const stage = open.find(({ id, operators }) => operators.length && records.documents.first(({ ownerId }) => ownerId === id))!
+  const worker = records.users.get(stage.operators[0]!.userId)
+  const { name } = records.documents.first(({ ownerId }) => ownerId === stage.id)!
+  await signIn(worker.email, `/prc/operator/activities/${stage.id}`)
+  await page.getByRole('button', { name: new RegExp(`(Open details|Apri dettagli): ${name[worker.languageId]!}`, 'i') }).click()
+  await expect(page.getByRole('heading', { name: name[worker.languageId]! })).toBeVisible()
+})
+
 test('an operator sees what he can begin, and what he has done', async ({ page, platform, signIn }) => {
   const { order, stage } = workOn(platform, 'Deburring', people.operator)
   await signIn(people.operator, '/prc/operator/activities')

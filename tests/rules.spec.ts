@@ -98,6 +98,9 @@ test('parameters go where the cursor was, can be undone, and show as tags', asyn
   await expect(dialog.getByText('The inserted text is too long')).toBeVisible()
   await message.fill('Look at {{objectName}}')
 
+  // An administrator has no bell.
+  await dialog.getByLabel('Select by users').fill('Benassi')
+  await expect(page.getByRole('listbox').getByText('No element')).toBeVisible()
   await dialog.getByLabel('Select by users').fill('Haddad')
   await page.getByRole('option', { name: 'Omar Haddad' }).click()
   await expect(page.getByRole('option', { name: 'Omar Haddad' })).toContainText('User already inserted')

@@ -11,16 +11,16 @@ export function createFiles({ users, groups }: Organisation, { contacts }: Regis
   const images = collection<FileRecord>(40_001, () => ({ groupId: mainGroupId, name: '', type: '', data: Buffer.alloc(0) }))
   Object.entries(faces).forEach(([name, face], index) => {
     const user = users.first(entry => fullName(entry) === name)!
-    user.imageId = images.add({ name: `${name}.svg`, type: 'image/svg+xml', data: portrait(face, index) }).id
+    user.imageId = images.add({ groupId: user.groupId, name: `${name}.svg`, type: 'image/svg+xml', data: portrait(face, index) }).id
   })
   ;[...groups].forEach((group, index) => {
-    group.imageId = images.add({ name: `${group.name}.svg`, type: 'image/svg+xml', data: logo(group.name, index) }).id
+    group.imageId = images.add({ groupId: group.id, name: `${group.name}.svg`, type: 'image/svg+xml', data: logo(group.name, index) }).id
   })
   const companies = Map.groupBy(contacts.where(contact => contact.isCompany), contact => contact.companyName!)
   ;[...companies].forEach(([name, entries], index) => {
     // Not every company has sent its logo.
     if (index % 3 === 2) return
-    const { id } = images.add({ name: `${name}.svg`, type: 'image/svg+xml', data: logo(name, index) })
+    const { id } = images.add({ groupId: entries[0]!.groupId, name: `${name}.svg`, type: 'image/svg+xml', data: logo(name, index) })
     for (const contact of entries) contact.mainImageId = id
   })
 

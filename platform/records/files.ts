@@ -1,7 +1,7 @@
 /** A picture, a document or any other file. */
 export interface FileRecord {
   id: number
-  /** Whose it is until a record shows it. */
+  /** Of whoever has brought it. */
   groupId: number
   name: string
   type: string

@@ -34,7 +34,8 @@ export const documents: Service = ({ at, records, now }) => {
   function readableBy(call: Call) {
     const { user } = call.caller
     const isSeen = rights.seenBy(call)
-    const isAtHand = (ownerId: number) => productions.where(({ id, orderId, stages }) => [id, orderId, ...stages.map(stage => stage.id)].includes(ownerId))
+    const isAtHand = (ownerId: number) => productions
+      .where(({ id, orderId, stages }) => [id, orderId, ...stages.map(stage => stage.id)].includes(ownerId))
       .some(run => isSeen(rights.placeOf(run)) || rights.worksOn(call.caller, run.stages))
     return ({ hidden, userIds, ownerId }: DocumentRecord) => !hidden
       && (user.roles.includes(DCTX_CONSUMER) && userIds.includes(user.id) || ownerId !== null && isAtHand(ownerId))
@@ -146,7 +147,10 @@ export const documents: Service = ({ at, records, now }) => {
   get('documents/:id/file', (call) => {
     const file = ownRecord(call.caller, documentFiles, call.params.id)
     const isReadable = readableBy(call)
-    const isShownIn = (id: number) => documentVersions.first(version => version.id === id && !version.hidden && version.files.some(({ id }) => id === file.id))
+    const isShownIn = (versionId: number) => {
+      const { hidden, files } = documentVersions.get(versionId)
+      return !hidden && files.some(({ id }) => id === file.id)
+    }
     const mayRead = isManager(call.caller) || documents.first(document => document.versionIds.some(isShownIn) && isReadable(document))
     return mayRead ? { ...file, isAttachment: true } : refuseAsMissing()
   })

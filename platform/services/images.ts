@@ -1,5 +1,6 @@
 import { userTypes } from '../../app/core/constants.ts'
 import type { Image } from '../../app/core/organisation/records.ts'
+import { platformGroupId } from '../demo/groups.ts'
 import { qrPicture } from '../documents/qrCode.ts'
 import { qrSheet } from '../documents/qrSheet.ts'
 import type { Fields } from '../fields.ts'
@@ -23,24 +24,18 @@ function sheetFile(codes: { name: string, code: string }[], query: Fields) {
 
 export const images: Service = ({ at, records }) => {
   const { get, post } = at('vorkanta-core')
-  const { contacts, groups, images, items, products, skus, telMaps, users } = records
+  const { groups, images, items, skus, telMaps } = records
 
-  /** The groups whose records show a picture. */
-  function ownersOf({ id, groupId }: FileRecord) {
-    const shownBy = [
-      ...groups.where(({ imageId }) => imageId === id).map(group => group.id),
-      ...[users, items].flatMap(rows => [...rows].flatMap(row => row.imageId === id ? row.groupId : [])),
-      ...[contacts, products].flatMap(rows => [...rows].flatMap(row => row.mainImageId === id ? row.groupId : [])),
-      ...skus.where(({ imageIds }) => imageIds.includes(id)).map(sku => sku.groupId),
-    ]
-    return shownBy.length ? shownBy : [groupId]
-  }
-
-  /** Suppliers and their customers work on the same requests, and see each other's people and machines; a plant's map is for telemetry alone. */
-  function mayShow(caller: Caller, image: FileRecord) {
-    const map = telMaps.first(({ imageId }) => imageId === image.id)
-    if (map) return map.groupId === caller.group.id && mayActAs(caller, TEL_MANAGER, TEL_READER)
-    return caller.role === SALES_AGENT || ownersOf(image).map(groups.get).some(group => mayRead(caller, group) || isServedBy(caller.group, group))
+  /**
+   * Suppliers and their customers see each other's people and machines, and everybody what the platform's staff brings.
+   * The map of a plant is for telemetry alone.
+   */
+  function mayShow(caller: Caller, { id, groupId }: FileRecord) {
+    const group = groups.get(groupId)
+    const isMap = telMaps.first(map => map.imageId === id && map.groupId === groupId) !== undefined
+    if (isMap) return group === caller.group && mayActAs(caller, TEL_MANAGER, TEL_READER)
+    return groupId === platformGroupId || mayRead(caller, group) || isServedBy(caller.group, group)
+      || caller.role === SALES_AGENT && groups.first(({ imageId }) => imageId === id) !== undefined
   }
 
   post('images/upload', ({ caller, files: [file] }): Sent<Image> => {

@@ -24,7 +24,8 @@ export function telemetryViews({ items, sensorProperties, favoriteProperties }: 
 
   function readableBy(caller: Caller) {
     const rolesOn = itemTree(items).rolesOf(caller.user.id)
-    return (item: ItemRecord) => item.groupId === caller.group.id && (isAdmin(caller) || rolesOn(item).some(role => readers.includes(moduleOf(role) ?? '')))
+    return (item: ItemRecord) => item.groupId === caller.group.id
+      && (isAdmin(caller) || rolesOn(item).some(role => readers.includes(moduleOf(role) ?? '')))
   }
   function itemFor(caller: Caller, id: unknown) {
     const item = ownRecord(caller, items, id)
