@@ -25,6 +25,7 @@ test('what a supplier brings goes on to another warehouse', async ({ page, platf
   await page.getByLabel('Quantity *').fill('7,5')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(row(page, 'Brass <rod>')).toContainText('7.5 m')
+  await expect(page.getByText(`Deposit: ${[...platform.records.movements].at(-1)!.code}`)).toBeVisible()
 
   await act(page, 'Brass <rod>', 'Picking')
   const quantity = page.getByLabel('Quantity *')
@@ -37,6 +38,7 @@ test('what a supplier brings goes on to another warehouse', async ({ page, platf
   await page.getByLabel('Transport document code').fill('B 7')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('No element')).toBeVisible()
+  await expect(page.getByText('Picking: B 7')).toBeVisible()
   expect(platform.requests.findLast(({ path }) => path.endsWith('/movements'))?.body).toMatchObject({
     movements: [{ type: 'OUT', code: 'B 7', qty: 7.5, uom: 'm' }],
   })
