@@ -40,6 +40,9 @@ test('an operator works on his stage, and the manager ends it when nothing holds
     await form.getByLabel(/^Blocking/).click()
     await press(operator, 'Save')
     await expect(operator.getByText('There are blocking requests that have not been closed')).toBeVisible()
+    // It is on the only item of the stage.
+    await expect(operator.getByText('A new request needs an item of this stage that has no open request.')).toBeVisible()
+    await expect(operator.getByRole('button', { name: /^New request/ })).toBeDisabled()
   })
 
   await test.step('his work is done, the stage isn\'t', async () => {
@@ -54,7 +57,9 @@ test('an operator works on his stage, and the manager ends it when nothing holds
 
   await test.step('the manager ends it on the page of the sub-production', async () => {
     await press(page, `Open details: ${part.name}`)
-    await expect(page.getByText('Burr won’t come off')).toBeVisible()
+    const warning = page.getByText('There are blocking requests that have not been closed').first()
+    await expect(warning).toBeInViewport()
+    await expect(warning.locator('..').getByRole('link', { name: 'Burr won’t come off' })).toBeInViewport()
     Object.assign(platform.records.requests.first(({ title }) => title === 'Burr won’t come off')!, { currentStatus: 'CLOSED' })
     await confirm(page, 'Finish subproduction')
     await expect(page.getByRole('region', { name: part.stages[1]!.name })).toBeVisible()
