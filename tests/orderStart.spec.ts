@@ -52,6 +52,10 @@ test('a manager plans an order from a template, and starts its first part with t
   await next.click()
   await expect(dialog.getByRole('heading', { name: '1 Kitting' })).toBeVisible()
   await expect(next).toBeDisabled()
+  // Why, can be seen without scrolling.
+  await expect(dialog.getByText('No associated user')).toBeInViewport()
+  await next.click({ force: true })
+  await expect(dialog.getByRole('alert')).toHaveText('Required')
   await dialog.getByRole('button', { name: 'Elena Zanforlin' }).or(dialog.getByText('Elena Zanforlin')).first().click()
   await next.click()
   await expect(dialog.getByRole('heading', { name: '2 Assembly' })).toBeVisible()

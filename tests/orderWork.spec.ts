@@ -44,11 +44,9 @@ test('an operator works on his stage, and the manager ends it when nothing holds
     await press(operator, 'Save')
     await expect(form).toHaveCount(0)
     await expect(operator.getByText('There are blocking requests that have not been closed')).toBeVisible()
-    await press(operator, `New request: ${stage.name}`)
-    await form.getByLabel('Item').click()
-    await expect(operator.getByRole('option', { name: /It has an open request/i })).toHaveAttribute('aria-disabled', 'true')
-    await operator.keyboard.press('Escape')
-    await form.getByRole('button', { name: 'Close' }).click()
+    // It is on the only item of the stage.
+    await expect(operator.getByText('A new request needs an item of this stage that has no open request.')).toBeVisible()
+    await expect(operator.getByRole('button', { name: /^New request/ })).toBeDisabled()
     await expect(operator.getByText('Burr won’t come off')).toBeVisible()
     await operator.unroute(activity)
   })
@@ -65,7 +63,9 @@ test('an operator works on his stage, and the manager ends it when nothing holds
 
   await test.step('the manager ends it on the page of the sub-production', async () => {
     await press(page, `Open details: ${part.name}`)
-    await expect(page.getByText('Burr won’t come off')).toBeVisible()
+    const warning = page.getByText('There are blocking requests that have not been closed').first()
+    await expect(warning).toBeInViewport()
+    await expect(warning.locator('..').getByRole('link', { name: 'Burr won’t come off' })).toBeInViewport()
     Object.assign(platform.records.requests.first(({ title }) => title === 'Burr won’t come off')!, { currentStatus: 'CLOSED' })
     const other = await join(people.admin, `/prc/admin/orders/${order.id}`)
     await press(other, 'Finish subproduction')

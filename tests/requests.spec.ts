@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { act, expect, people, test } from './support.ts'
+import { act, expect, people, press, test } from './support.ts'
 
 const write = async (page: Page, text: string) => {
   await page.getByRole('textbox', { name: 'Type Message' }).fill(text)
@@ -97,4 +97,44 @@ test('in a chat of 10,000 messages one stays where one reads', async ({ page, pl
 
   await page.getByRole('button', { name: 'Newest messages' }).click()
   await expect(says(page, 'Look at this')).toBeInViewport()
+})
+
+test('a list of what was found stays closed once one of it is chosen', async ({ page, signIn }) => {
+  await page.clock.install()
+  await signIn(people.maintenanceOperator, '/mnt/operator/requests')
+  await press(page, 'Request for assistance')
+  const item = page.getByLabel('Item *')
+  const options = page.getByRole('option')
+
+  await test.step('before what was typed is looked for', async () => {
+    await item.click()
+    await expect(options).not.toHaveCount(0)
+    await page.clock.pauseAt(Date.now() + 60_000)
+    await item.fill('a')
+    await page.clock.runFor(100)
+    await options.last().click()
+    await page.clock.runFor(1000)
+    await expect(options).toHaveCount(0)
+    await page.clock.resume()
+  })
+
+  await test.step('while it is looked for', async () => {
+    let answer = () => {}
+    const held = new Promise<void>(resolve => answer = resolve)
+    await item.click()
+    await expect(options).not.toHaveCount(0)
+    await page.route(/search=b/, async (route) => {
+      await held
+      await route.continue()
+    })
+    const asked = page.waitForRequest(/search=b/)
+    await item.fill('b')
+    await asked
+    await options.last().click()
+    const answered = page.waitForResponse(/search=b/)
+    answer()
+    await (await answered).finished()
+    await page.clock.runFor(1000)
+    await expect(options).toHaveCount(0)
+  })
 })

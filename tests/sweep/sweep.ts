@@ -1,4 +1,5 @@
 import type { BrowserContext, BrowserContextOptions, Route } from '@playwright/test'
+import type { Platform } from '../../platform/server.ts'
 import { expect, people, test as base } from '../support.ts'
 import { addressesOf, openAll, share } from './exploring.ts'
 import { layers } from './inPage.ts'
@@ -28,6 +29,14 @@ function nameWithMarkup(record: object) {
   for (const [key, value] of Object.entries(record)) {
     if (typeof value === 'string' && /name$|title|description|notes|label|summary/i.test(key) && key !== 'username') Object.assign(record, { [key]: markup })
     else if (typeof value === 'object' && value !== null && !Buffer.isBuffer(value)) nameWithMarkup(value)
+  }
+}
+
+/** On a bad day there is no stage of an order that doesn't wait for help. */
+function askForHelp({ records: { orders, productions, requests } }: Platform) {
+  const request = requests.first(({ kind, currentStatus }) => kind === 'production-order' && currentStatus === 'PENDING')!
+  for (const { orderId, stages } of productions.where(({ orderId }) => orderId !== null)) {
+    for (const stage of stages) requests.add({ ...request, id: undefined, itemId: orders.get(orderId!).itemId, instanceStageId: stage.id })
   }
 }
 
@@ -81,6 +90,8 @@ for (const { screen, who } of visits) {
       }
     }
 
+    askForHelp(platform)
+
     // Who may enter, and where.
     const ofFrame = new Set<string>()
     page.on('request', request => isData(request) && ofFrame.add(nameOf(new URL(request.url()))))
@@ -100,22 +111,29 @@ for (const { screen, who } of visits) {
       for (const user of platform.records.users) user.languageId = languageId
       const view = await openTab({ storageState, locale })
       await view.open(address!)
-      for (const width of [1400, 768, 390, 320]) {
+      for (const width of [1400, 1280, 768, 390, 320]) {
         await view.page.setViewportSize({ width, height: 900 })
         await view.settled()
         for (const flaw of await view.flaws()) note(flaw, `${languageId} ${width}`)
       }
       noteFaults(view, 'the page', languageId)
     }
-    /** Menus, dialogs and tabs of a phone, where texts are longest. */
+    /** Menus, dialogs and tabs of a phone, where texts are longest, and the cards of a tab where they stand in the narrowest columns. */
     async function openAllNarrow() {
       for (const user of platform.records.users) user.languageId = 'it'
       const phones = await Promise.all([1, 2, 3].map(() => openTab({ storageState, locale: 'it-IT', viewport: { width: 360, height: 740 } })))
       await Promise.all(phones.map(phone => phone.open(address!)))
       await openAll(phones, address!, 'main', async (phone, way) => {
         const { address: here } = await phone.settled()
-        if (here !== address && !await phone.page.evaluate(layers)) for (const request of phone.asked) if (!askedAt.has(request)) askedAt.set(request, here)
         for (const flaw of await phone.flaws()) note(flaw, `${way} 360`)
+        if (here !== address && !await phone.page.evaluate(layers)) {
+          for (const request of phone.asked) if (!askedAt.has(request)) askedAt.set(request, here)
+          await phone.page.setViewportSize({ width: 1280, height: 740 })
+          await phone.settled()
+          for (const flaw of await phone.flaws()) note(flaw, `${way} 1280`)
+          await phone.page.setViewportSize({ width: 360, height: 740 })
+          await phone.settled()
+        }
         noteFaults(phone, 'the page', way)
       })
       await Promise.all(phones.map(phone => phone.page.close()))

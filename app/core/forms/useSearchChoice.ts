@@ -8,10 +8,15 @@ const textIn = ({ target }: Event) => (target as HTMLInputElement).value
 
 /**
  * A select that searches the server's records: `<q-select v-bind="useSearchChoice(ask)" />`.
- * It asks when it opens and 300 ms after the last key, and shows the latest answer only.
+ * It asks when it opens and some time after the last key, and shows the latest answer only.
  */
-export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageResult<Row>, 'results'>>) {
+export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageResult<Row>, 'results'>>, delay = 300) {
   let newest = 0
+  let isOpen = false
+  /** The next search is for what is being typed. */
+  let isTyping = false
+  /** Ends the search under way without an answer. */
+  let cancel = () => {}
   let select: QSelect | undefined
   /** The text that the options answer. */
   let answered = ''
@@ -37,12 +42,14 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
   const choice = shallowReactive({
     options: [] as Row[],
     useInput: true,
-    inputDebounce: 300,
+    // The select's own delay would go on after the list is closed, and then open it again.
+    inputDebounce: 0,
     /** Styles tell by it whether something is typed, which then hides the present choice. */
     placeholder: ' ',
     loading: false,
 
     onInput() {
+      isTyping = true
       awaited = undefined
       select?.setOptionIndex(-1)
     },
@@ -66,21 +73,35 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
       void nextTick(() => select?.updateInputValue(text, true))
     },
 
-    /** The select itself drops what it is told of an overtaken search. */
+    /** An answer that comes now would open the list again. */
+    onPopupHide() {
+      isOpen = choice.loading = false
+      newest++
+      cancel()
+    },
+
     async onFilter(search: string, update: (fill: () => void, then?: (select: QSelect) => void) => void, giveUp: () => void) {
       const call = ++newest
-      choice.loading = true
+      cancel = giveUp
       // Else the list would fold away until the answer is here.
-      if (choice.options.length) update(() => {})
+      if (isOpen || choice.options.length) update(() => {})
+      if (isTyping) {
+        isTyping = false
+        await new Promise(resolve => setTimeout(resolve, delay))
+        if (call !== newest) return
+      }
+      choice.loading = true
       try {
         const { results } = await ask(search.trim())
+        if (call !== newest) return
+        isOpen = true
         update(() => {
           choice.options = results
           answered = search
         }, shown => show(shown, search))
       }
       catch (error) {
-        giveUp()
+        if (call === newest) giveUp()
         reported(error)
       }
       finally {

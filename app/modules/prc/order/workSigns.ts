@@ -1,4 +1,5 @@
 import type { StageOperator, StageStatus } from '../../prd/records'
+import { workedBy } from '../../prd/shared/operators/operatorWork'
 
 /** How a stage stands, in the list of a sub-production's stages. */
 export const stageSigns: Record<StageStatus, { text: string, tone?: 'info' | 'good' }> = {
@@ -9,7 +10,7 @@ export const stageSigns: Record<StageStatus, { text: string, tone?: 'info' | 'go
 }
 
 /** How much of the planned time somebody has worked, in percent; whoever has started where none is planned has worked it all. */
-export function shareOf({ since, actualDuration }: Pick<StageOperator, 'since' | 'actualDuration'>, planned?: number | null) {
-  if (!since) return 0
-  return planned ? Math.min(100, Math.max(0, (actualDuration ?? 0) / planned * 100)) : 100
+export function shareOf(operator: Pick<StageOperator, 'since' | 'until' | 'actualDuration'>, planned?: number | null) {
+  if (!operator.since) return 0
+  return planned ? Math.min(100, Math.max(0, workedBy(operator) / planned * 100)) : 100
 }

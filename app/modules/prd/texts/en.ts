@@ -374,6 +374,7 @@ export default {
   blocking: 'Blocking',
   blocking_des: 'Do not allow the production phase advance until the request is completed',
   uncompleted_blocking_request: 'There are blocking requests that have not been closed',
+  request_needs_free_item: 'A new request needs an item of this stage that has no open request.',
   activity_started: 'Activity started',
   activity_restarted: 'Activity restarted',
   activity_paused: 'Activity paused',

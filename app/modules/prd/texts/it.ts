@@ -376,6 +376,7 @@ const it: Record<keyof typeof en, string> = {
   blocking: 'Bloccante',
   blocking_des: "Non consentire l'avanzamento della fase di produzione finché la richiesta non è completata",
   uncompleted_blocking_request: 'Ci sono delle richieste bloccanti che non sono state chiuse',
+  request_needs_free_item: 'Per una nuova richiesta serve un item di questa fase senza richieste aperte.',
   activity_started: 'Attività avviata',
   activity_restarted: 'Attività riavviata',
   activity_paused: 'Attività messa in pausa',
