@@ -120,6 +120,47 @@ test.describe('in a hall without a network', () => {
     await expect(dialog(page).getByText('These entries were not saved yet')).toHaveCount(0)
   })
 
+  test('a form sends what was entered in it, and a closure whose answer was lost is done', async ({ page, context, signIn, platform }) => {
+    const { records } = platform
+    const request = records.requests.first(({ title, currentStatus }) => title === 'Grease spindle bearings' && currentStatus === 'ACCEPTED')!
+    const activity = records.activities.get(request.activityId)
+    for (const check of activity.checkList) check.value = null
+    for (const entry of request.assistances) entry.duration = null
+    activity.questions = []
+    await signIn(people.maintenanceAssistant, `/mnt/maintenance-assistant/planning/${activity.id}?tab=REPORT`)
+    const unsaved = dialog(page).getByText('These entries were not saved yet')
+    const checks = activity.checkList.map(({ entry }) => entry)
+
+    await act(page, request.title, 'Close')
+    for (const check of checks) await tick(page, check, 'Executed successfully')
+    await dialog(page).getByLabel('Until: Time').fill('23:59')
+    await context.setOffline(true)
+    await save(page)
+    await expect(dialog(page).getByRole('alert')).toBeVisible()
+    await context.setOffline(false)
+    await page.reload()
+
+    // Neither the working time that the closure proposed nor its checks are the business of another form.
+    await page.getByRole('button', { name: 'Fill' }).click()
+    await tick(page, checks[0]!, 'Not executed')
+    await expect(unsaved).toHaveCount(0)
+    await save(page)
+    await expect(dialog(page)).toHaveCount(0)
+    expect([activity.checkList.map(({ value }) => value), request.assistances.map(({ duration }) => duration)])
+      .toEqual([checks.map((_, index) => index ? null : 'UNDONE'), request.assistances.map(() => null)])
+
+    await act(page, request.title, 'Close')
+    await expect(unsaved).toBeVisible()
+    await save(page)
+    await expect(dialog(page).getByRole('alert')).toContainText('Somebody else has changed this in the meantime')
+    platform.next('POST', 'closure', { lose: true })
+    await save(page)
+    await expect(dialog(page).getByRole('alert')).toContainText('may have been saved')
+    await save(page)
+    await expect(dialog(page)).toHaveCount(0)
+    expect([request.currentStatus, ...activity.checkList.map(({ value }) => value)]).toEqual(['CLOSED', ...checks.map(() => 'SUCCESSFULLY_DONE')])
+  })
+
   test('a lost answer leaves the calendar usable, week by week', async ({ page, signIn, platform }) => {
     platform.next('GET', '/vorkanta-planned-maintenance/v1/planning', { status: 503 })
     await signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning')
