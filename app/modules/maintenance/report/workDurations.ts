@@ -1,8 +1,5 @@
 import type { MaintenanceParticipant } from '@/requests/records'
 import type { PlannedActivity } from '../records'
-import { userTypes } from '@/core/constants'
-
-export const isWorker = ({ role }: MaintenanceParticipant) => role?.code === userTypes.MNT_MAINTENANCE_ASSISTANCE
 
 const minute = 60_000
 
