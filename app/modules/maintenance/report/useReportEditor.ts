@@ -54,8 +54,8 @@ export function useReportEditor() {
     // What has reached the server, though its answer was lost, is not unsaved.
     let isWorth = restored !== null && !holds(start, restored)
     const opened = isWorth ? restored! : start
-    /** As it was when the first entry was written: what others have changed since may be the same. */
-    const before = isWorth ? kept!.shown : shown
+    /** What was entered as it stood at that time, since others may have changed the same; the rest as it stands now. */
+    const before = isWorth ? withOwnChanges<PlannedActivity>(kept!.draft, kept!.shown, shown) : shown
 
     let current = shown
     async function save(draft: ReportDraft) {
