@@ -75,12 +75,13 @@ it('takes an activity from its plan to its report, and tells whom it concerns', 
 
   const accept = (name: Name) => send<{ code?: number }>(name, 'POST', `requests/${request.id}/acceptance`, undefined, 'maintenance')
   expect([(await accept('Katarzyna')).status, heard(), (await accept('Simone')).body.code]).toEqual([200, ['Valentina REQUEST_ACCEPTANCE'], 91])
-  // Whoever has planned it hears of it in a role of his own, in which he can open it.
-  expect(notices.where(({ info }) => info.activityId === id).at(-1)?.roles).toEqual([userTypes.MNT_MANAGER])
+  // Whoever has planned it hears of it in a role of his own, in which he can open it, and then in his others.
+  const roles = [userTypes.MNT_MANAGER, userTypes.DCTX_MANAGER]
+  expect(notices.where(({ info }) => info.activityId === id).at(-1)?.roles).toEqual(roles)
   // So he does of a call that he has missed.
   const call = await send<{ id: number }>('Katarzyna', 'POST', 'videoChats', { chatId: request.chat?.id, userId: userOf('Valentina').vrkId }, 'maintenance')
   await send('Katarzyna', 'PUT', `videoChats/${call.body.id}/drop`, undefined, 'maintenance')
-  expect([notices.where(({ info }) => info.activityId === id).at(-1)?.roles, heard()]).toEqual([[userTypes.MNT_MANAGER], ['Valentina MISSED_VIDEO_CALL']])
+  expect([notices.where(({ info }) => info.activityId === id).at(-1)?.roles, heard()]).toEqual([roles, ['Valentina MISSED_VIDEO_CALL']])
 
   // One ticks the first point, another one the second.
   await send('Katarzyna', 'PUT', `activities/${id}`, { checkList: [{ id: 1, value: 'SUCCESSFULLY_DONE' }] })

@@ -7,7 +7,7 @@ export function allowOtherOrigins(server: FastifyInstance) {
       'access-control-allow-origin': '*',
       'access-control-allow-methods': 'GET, POST, PUT, DELETE',
       'access-control-allow-headers': 'Accept-Language, Authorization, ClientID, Content-Type, Range',
-      'access-control-expose-headers': 'Accept-Ranges, Content-Range',
+      'access-control-expose-headers': 'Accept-Ranges, Content-Range, Date',
     })
     if (request.method === 'OPTIONS') return reply.status(204).send()
   })

@@ -63,7 +63,9 @@ export async function startNotices(server: FastifyInstance, records: Records) {
     const user = userOf(records, userVrkId)
     if (!user) return
     if (replaces) records.notices.remove(replaces)
-    const notice = records.notices.add({ ...replaces && { id: replaces.id }, userId: user.id, code, info, roles, lastUpdateTimestamp: Date.now() })
+    // A notice of maintenance names all the roles of its receiver, the one that it concerns first.
+    const named = code.startsWith('VORKANTA.MAINTENANCE.') ? [...new Set([...roles, ...user.roles])] : roles
+    const notice = records.notices.add({ ...replaces && { id: replaces.id }, userId: user.id, code, info, roles: named, lastUpdateTimestamp: Date.now() })
     const data = {
       notification_db: JSON.stringify(noticeView(notice)),
       ...lastMessage === undefined ? {} : { lastMessage: JSON.stringify(lastMessage) },

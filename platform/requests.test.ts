@@ -46,7 +46,7 @@ it.each(all)('takes a request of %s from its opening to its closure, and tells w
   const module = kind === 'maintenance' ? 'MAINTENANCE' : 'PRODUCTION'
   const heard = hearing()
   const request = await open(kind)
-  expect(heard()).toContain(`${helper} ${module}.REQUEST_OPENING ${kind === 'maintenance' ? 'MNT_MAINTENANCE_ASSISTANT' : 'PRD_SUPERVISOR'}`)
+  expect(heard()).toContain(`${helper} ${module}.REQUEST_OPENING ${kind === 'maintenance' ? 'MNT_MAINTENANCE_ASSISTANT,DCTX_CONSUMER' : 'PRD_SUPERVISOR'}`)
 
   const take = async (name: Name, step: string, body?: object) => {
     const { status, body: { code, currentStatus } } = await send(kind, name, 'POST', `requests/${request.id}/${step}`, body)

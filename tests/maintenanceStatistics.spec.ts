@@ -44,7 +44,9 @@ test('a refused filter is replaced once for all charts, and not again', async ({
 
   // The first filter of all is refused too: the chart says so, and nothing goes on in a circle.
   platform.next('GET', `${service}/requests/solutionStatus`, { status: 400, body: { code: 1, message: 'Gone' } })
+  platform.next('GET', `${service}/requests/executionAvg`, { body: [] })
   await page.reload()
+  await expect(page.locator('.stats-card').filter({ hasText: 'Execution Average Time' })).toContainText('There are no values for the selected period')
   const card = page.locator('.stats-card').filter({ hasText: 'Closure Requests Status' })
   await card.getByRole('button', { name: 'Reload' }).click()
   await expect(card.getByRole('application')).toBeVisible()

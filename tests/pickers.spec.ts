@@ -93,8 +93,14 @@ test('a range keeps its ends in order and out of the future', async ({ page, sig
   // The hour alone is a time.
   await log.getByRole('button', { name: 'Select' }).first().click()
   await page.locator('.q-time').getByText('7', { exact: true }).click()
+  await expect(since).toHaveValue('07:00')
   await page.keyboard.press('Escape')
   await expect(since).toHaveValue('07:00')
+  // With the minutes it is whole.
+  await log.getByRole('button', { name: 'Select' }).first().click()
+  for (const hand of ['9', '30']) await page.locator('.q-time').getByText(hand, { exact: true }).click()
+  await expect(page.locator('.q-time')).toHaveCount(0)
+  await expect(since).toHaveValue('09:30')
 })
 
 test('the strip of a week follows the chosen day and the arrows', async ({ page, signIn }) => {

@@ -10,7 +10,7 @@ async function choose(page: Page, field: string, option: string) {
   await page.getByRole('option', { name: option }).first().click()
 }
 async function setPeriod(page: Page) {
-  await dialog(page).getByLabel('Since', { exact: true }).click()
+  await dialog(page).getByLabel('Since *').click()
   await page.getByRole('button', { name: /^15 / }).last().click()
   await dialog(page).getByLabel('Since: Time').fill('9:00')
   await dialog(page).getByLabel('Until: Time').fill('11:30')
@@ -33,14 +33,14 @@ test('work is planned, taken, filled in, closed, reported and planned again', as
   await dialog(manager).getByLabel('Question').fill('Which length?')
   await save(manager)
   await expect(manager.getByRole('heading', { name: 'Check the belt' })).toBeVisible()
-  await expect(manager.getByText('PENDING')).toBeVisible()
+  await expect(manager.getByText('PENDING', { exact: true })).toBeVisible()
 
   await page.getByRole('button', { name: 'Notifications: 1' }).click()
   await page.getByText('Valentina Orsatti').first().click()
   await act(page, 'Check the belt', 'Partecipate in the work')
   await page.getByRole('button', { name: 'Confirm' }).click()
   // Whoever looks at it sees what the others do.
-  await expect(manager.getByText('OPENED')).toBeVisible()
+  await expect(manager.getByText('OPENED', { exact: true })).toBeVisible()
 
   await act(page, 'Check the belt', 'Close')
   await tick(page, 'Tension', 'Executed with error')
@@ -54,7 +54,8 @@ test('work is planned, taken, filled in, closed, reported and planned again', as
   await choose(page, 'Component', 'Drive belt')
   await save(page)
   await expect(dialog(page)).toHaveCount(0)
-  await expect(manager.getByText('CLOSED')).toBeVisible()
+  await expect(page.getByRole('status')).toContainText('The activity is closed')
+  await expect(manager.getByText('CLOSED', { exact: true })).toBeVisible()
   await expect(manager.getByText('Too loose')).toBeVisible()
 
   const download = page.waitForEvent('download')
@@ -64,8 +65,13 @@ test('work is planned, taken, filled in, closed, reported and planned again', as
   await act(manager, 'Check the belt', 'Repeat')
   await expect(dialog(manager).getByLabel('Value')).toHaveValue('Tension')
   await setPeriod(manager)
+  // The hours of whole days don't count.
+  await dialog(manager).getByLabel('Until: Time').fill('8:00')
+  await dialog(manager).getByLabel('All working day').focus()
+  await expect(dialog(manager).getByText('Invalid period')).toBeVisible()
+  await dialog(manager).getByLabel('All working day').check()
   await save(manager)
-  await expect(manager.getByText('PENDING')).toBeVisible()
+  await expect(manager.getByText('PENDING', { exact: true })).toBeVisible()
   await expect(manager.getByText('Too loose')).toHaveCount(0)
   const [done, again] = platform.records.requests.where(({ title }) => title === 'Check the belt')
   expect([done!.currentStatus, again!.currentStatus, again!.assistances.length]).toEqual(['CLOSED', 'PENDING', 1])
@@ -118,6 +124,47 @@ test.describe('in a hall without a network', () => {
     await page.getByRole('button', { name: 'Fill' }).click()
     await expect(dialog(page).getByText('Both nipples greased')).toBeVisible()
     await expect(dialog(page).getByText('These entries were not saved yet')).toHaveCount(0)
+  })
+
+  test('a form sends what was entered in it, and a closure whose answer was lost is done', async ({ page, context, signIn, platform }) => {
+    const { records } = platform
+    const request = records.requests.first(({ title, currentStatus }) => title === 'Grease spindle bearings' && currentStatus === 'ACCEPTED')!
+    const activity = records.activities.get(request.activityId)
+    for (const check of activity.checkList) check.value = null
+    for (const entry of request.assistances) entry.duration = null
+    activity.questions = []
+    await signIn(people.maintenanceAssistant, `/mnt/maintenance-assistant/planning/${activity.id}?tab=REPORT`)
+    const unsaved = dialog(page).getByText('These entries were not saved yet')
+    const checks = activity.checkList.map(({ entry }) => entry)
+
+    await act(page, request.title, 'Close')
+    for (const check of checks) await tick(page, check, 'Executed successfully')
+    await dialog(page).getByLabel('Until: Time').fill('23:59')
+    await context.setOffline(true)
+    await save(page)
+    await expect(dialog(page).getByRole('alert')).toBeVisible()
+    await context.setOffline(false)
+    await page.reload()
+
+    // Neither the working time that the closure proposed nor its checks are the business of another form.
+    await page.getByRole('button', { name: 'Fill' }).click()
+    await tick(page, checks[0]!, 'Not executed')
+    await expect(unsaved).toHaveCount(0)
+    await save(page)
+    await expect(dialog(page)).toHaveCount(0)
+    expect([activity.checkList.map(({ value }) => value), request.assistances.map(({ duration }) => duration)])
+      .toEqual([checks.map((_, index) => index ? null : 'UNDONE'), request.assistances.map(() => null)])
+
+    await act(page, request.title, 'Close')
+    await expect(unsaved).toBeVisible()
+    await save(page)
+    await expect(dialog(page).getByRole('alert')).toContainText('Somebody else has changed this in the meantime')
+    platform.next('POST', 'closure', { lose: true })
+    await save(page)
+    await expect(dialog(page).getByRole('alert')).toContainText('may have been saved')
+    await save(page)
+    await expect(dialog(page)).toHaveCount(0)
+    expect([request.currentStatus, ...activity.checkList.map(({ value }) => value)]).toEqual(['CLOSED', ...checks.map(() => 'SUCCESSFULLY_DONE')])
   })
 
   test('a lost answer leaves the calendar usable, week by week', async ({ page, signIn, platform }) => {

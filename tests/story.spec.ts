@@ -79,7 +79,7 @@ test('a spindle runs hot: the lathe is mended, its order goes on, and on Monday 
     await choose(katarzyna, 'Category', 'Leak')
     await dialog(katarzyna).getByLabel('Priority').click()
     await katarzyna.getByRole('option', { name: 'High' }).click()
-    await dialog(katarzyna).getByLabel('Since', { exact: true }).click()
+    await dialog(katarzyna).getByLabel('Since *').click()
     await katarzyna.locator('.q-date__today').click()
     await press(katarzyna, 'Add value')
     await dialog(katarzyna).getByLabel('Value').fill('Coolant flows evenly')
@@ -87,7 +87,7 @@ test('a spindle runs hot: the lathe is mended, its order goes on, and on Monday 
     await dialog(katarzyna).getByLabel('Question').fill('Temperature after ten minutes')
     await save(katarzyna)
     await confirm(katarzyna, 'Partecipate in the work')
-    await expect(katarzyna.getByText('OPENED')).toBeVisible()
+    await expect(katarzyna.getByText('OPENED', { exact: true })).toBeVisible()
   })
 
   await test.step('the manual of the lathe tells which seal', async () => {
@@ -126,7 +126,7 @@ test('a spindle runs hot: the lathe is mended, its order goes on, and on Monday 
     await press(katarzyna, 'Add component')
     await choose(katarzyna, 'Component', 'Shaft seal 40 mm')
     await save(katarzyna)
-    await expect(katarzyna.getByText('CLOSED')).toBeVisible()
+    await expect(katarzyna.getByText('CLOSED', { exact: true })).toBeVisible()
 
     await katarzyna.goto(`${platform.address}/vorkanta-app/#/mnt/maintenance-assistant/requests`)
     await katarzyna.getByRole('link', { name: /Spindle of Lathe TR-60/ }).click()

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, nextTick, shallowRef } from 'vue'
-import { useServerTime } from './serverTime'
+import { readServerClock, serverNow, useServerTime } from './serverTime'
 
 beforeEach(() => void vi.useFakeTimers({ now: 1_000_000 }))
 afterEach(() => void vi.useRealTimers())
@@ -24,4 +24,13 @@ it('goes on from the time of the newest answer, by the time that has really pass
 
   screen.stop()
   expect(vi.getTimerCount()).toBe(0)
+})
+
+it('knows the time on a device whose clock is wrong', () => {
+  const answer = (date?: string) => new Response(null, { headers: date ? { Date: date } : {} })
+  vi.setSystemTime(new Date('2025-05-06T12:00:00Z'))
+  readServerClock(answer('Mon, 05 May 2025 10:00:00 GMT'))
+  vi.advanceTimersByTime(60_000)
+  readServerClock(answer())
+  expect(serverNow()).toEqual(new Date('2025-05-05T10:01:00Z'))
 })

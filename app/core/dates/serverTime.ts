@@ -23,6 +23,15 @@ export function useNow() {
   return now
 }
 
+/** How far the server's clock is ahead of the device's, by the newest answer that told; a device may be wrong by days. */
+let lead = 0
+export function readServerClock({ headers }: Response) {
+  const time = Date.parse(headers.get('Date') ?? '')
+  if (!Number.isNaN(time)) lead = time - Date.now()
+}
+/** For what is proposed and then stored. */
+export const serverNow = () => new Date(Date.now() + lead)
+
 /** The server's time, going on from the one that the newest answer named. */
 export function useServerTime(answered: () => number) {
   const ahead = shallowRef(0)

@@ -1,4 +1,5 @@
 import type { ErrorResponse, PageResult, WholeList } from '../records'
+import { readServerClock } from '../dates/serverTime'
 import { debug } from '../log'
 import { isUserReplaced, startAfresh } from '../session/shownUser'
 import { getUser } from '../session/storedSession'
@@ -78,6 +79,7 @@ function asSent(method: string, address: string, body: unknown, token?: string):
 }
 
 async function jsonOf(response: Response): Promise<unknown> {
+  readServerClock(response)
   const text = await response.text()
   return text ? JSON.parse(text) as unknown : undefined
 }

@@ -74,7 +74,7 @@ it.each([
 })
 
 it('opens the request of an activity for operators, who have no page for more', async () => {
-  const operators = [{ code: 'USER.MNT.MNT_OPERATOR' }]
+  const operators = ['USER.MNT.MNT_OPERATOR', 'USER.PRD.PRD_OPERATOR'].map(code => ({ code }))
   await MaintenanceNotifService.action({ ...notice('REQUEST_CLOSURE', { activityId: 12 }), roles: operators } as never)
   expect(vi.mocked(openAsRole).mock.calls).toEqual([['maintenance', 'request', { params: { id: 7 }, query: {} }, operators, true]])
 })

@@ -1,7 +1,7 @@
 import type { NoticeHandler } from '@/notifications/handlers'
 import { h } from 'vue'
 import { modules, userTypes } from '@/core/constants'
-import { isSystemAdmin } from '@/core/session/authUserUtils'
+import { isSystemAdmin, moduleOfRole } from '@/core/session/authUserUtils'
 import { eventOf, type Notification } from '@/notifications/records'
 import { isShown, isUnread, openRequest, requestSigns, unreadIcon } from '@/requests/notices/requestNotices'
 import RequestNotice from '@/requests/notices/RequestNotice.vue'
@@ -30,7 +30,8 @@ const MaintenanceNotifService: NoticeHandler = {
   action(notice) {
     if (!isKnown(notice)) return undefined
     // Operators have no page for activities, but one for the requests that carry them.
-    const isForOperator = !isSystemAdmin() && notice.roles.length > 0 && notice.roles.every(({ code }) => code === userTypes.MNT_OPERATOR)
+    const own = notice.roles.filter(({ code }) => moduleOfRole(code) === 'MNT')
+    const isForOperator = !isSystemAdmin() && own.length > 0 && own.every(({ code }) => code === userTypes.MNT_OPERATOR)
     return notice.info.activityId && !isForOperator ? openActivity(notice) : openRequest(modules.maintenance, notice)
   },
   icon: notice => isUnread(notice) ? unreadIcon : signs[eventOf(notice)]?.icon,

@@ -1,9 +1,12 @@
-import type { Request, RequestStatus } from '@/requests/records'
+import type { Request, RequestParticipant, RequestStatus } from '@/requests/records'
 import { type RoleCode, userTypes } from '@/core/constants'
 
 const { ADMIN, MNT_MAINTENANCE_ASSISTANCE: ASSISTANT, MNT_SUPERVISOR: SUPERVISOR, MNT_MANAGER: MANAGER } = userTypes
 const leaders = [SUPERVISOR, MANAGER, ADMIN]
 const open: RequestStatus[] = ['PENDING', 'ACCEPTED']
+
+/** Whether somebody takes part to do the work, not to lead it. */
+export const isWorker = ({ role }: RequestParticipant) => role?.code === ASSISTANT
 
 export type ActivityAction =
   | 'partecipate_in_the_work' | 'repeat' | 'rescheduling' | 'edit' | 'close' | 'edit_closure' | 'video_call' | 'download_report'

@@ -2,21 +2,39 @@ import type { PlannedActivity } from '../records'
 import { effectScope, onScopeDispose, shallowReactive, watch } from 'vue'
 import { type Editor, useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
+import { holds, withOwnChanges } from '@/core/forms/ownChanges'
+import { getUser } from '@/core/session/vrkAuthenticationService'
 import { isRecord, readStored, removeStored, writeStored } from '@/core/storage'
 import { getActivityById } from '../MntPlannedActivitesService'
-import { withOwnChanges } from '@/core/forms/ownChanges'
 
 /** A report being written; the period is edited as dates. */
 export type ReportDraft = PlannedActivity & { since?: Date | null, until?: Date | null }
 
-interface Kept { shown: PlannedActivity, draft: ReportDraft }
-const isKept = (value: unknown): value is Kept => isRecord(value) && isRecord(value.shown) && isRecord(value.draft) && isRecord(value.draft.request)
+const isList = (value: unknown, isEntry: (entry: Record<string, unknown>) => boolean) =>
+  Array.isArray(value) && value.every(entry => isRecord(entry) && isEntry(entry))
+const isDraft = (value: unknown): value is ReportDraft => isRecord(value) && isRecord(value.request)
+  && [value.checkList, value.questions].every(list => isList(list, ({ entry }) => typeof entry === 'string'))
+  && isList(value.request.maintenanceAssistances ?? [], ({ user }) => isRecord(user))
+  && isList(value.request.replacements ?? [], ({ component }) => isRecord(component ?? {}))
+
+/** What was entered lies between the form as it was opened, with what it proposed, and the draft. */
+interface Kept { shown: PlannedActivity, opened: ReportDraft, draft: ReportDraft }
+const isKept = (value: unknown): value is Kept => isRecord(value) && [value.shown, value.opened, value.draft].every(isDraft)
 
 export interface ReportEditor extends Editor<ReportDraft> {
   /** It begins with entries that were written before and never reached the server. */
   isRestored: boolean
   /** Starts from what the server has. */
   drop: () => void
+}
+
+interface ReportForm {
+  /** Each form keeps its own entries: it sends nothing that it doesn't show. */
+  name: string
+  /** Puts into an activity what the form proposes where nothing is stored. */
+  propose: (activity: PlannedActivity) => ReportDraft
+  /** Gets the draft on top of the activity as it stands now. */
+  send: (draft: ReportDraft, current: PlannedActivity) => Promise<PlannedActivity>
 }
 
 /**
@@ -28,31 +46,33 @@ export function useReportEditor() {
   let leave = () => {}
   onScopeDispose(() => leave())
 
-  return function edit(shown: PlannedActivity, period: Pick<ReportDraft, 'since' | 'until'>, send: (activity: ReportDraft) => Promise<PlannedActivity>, done: (saved: PlannedActivity) => void) {
-    const name = `mnt-activity-${shown.id}-unsaved`
+  return function edit(shown: PlannedActivity, { name: form, propose, send }: ReportForm, done: (saved: PlannedActivity) => void) {
+    const name = `mnt-activity-${shown.id}-${form}-of-${getUser()?.vrkId}`
     const kept = readStored(localStorage, name, isKept)
-    const start: ReportDraft = { ...shown, ...period }
-    /** As it was when the first entry was written: what others have changed since may be the same. */
-    const before = kept?.shown ?? shown
+    const start = propose(shown)
+    const restored = kept && withOwnChanges(kept.opened, kept.draft, start)
+    // What has reached the server, though its answer was lost, is not unsaved.
+    let isWorth = restored !== null && !holds(start, restored)
+    const opened = isWorth ? restored! : start
+    /** What was entered as it stood at that time, since others may have changed the same; the rest as it stands now. */
+    const before = isWorth ? withOwnChanges<PlannedActivity>(kept!.draft, kept!.shown, shown) : shown
 
+    let current = shown
     async function save(draft: ReportDraft) {
-      const saved = await send(draft)
+      const saved = await send(draft, current)
       isWorth = false
       return saved
     }
-    async function reread(): Promise<ReportDraft> {
+    async function reread() {
       // Whatever becomes of the dialog, the entries are kept until they are saved.
       isWorth = true
-      return { ...await getActivityById(shown.id), ...period }
+      current = await getActivityById(shown.id)
+      return propose(current)
     }
-    const draft = kept ? withOwnChanges<ReportDraft>(before, kept.draft, start) : start
-    // What was written to close the activity may be taken up where only a part of the report is filled in.
-    if (!period.until) for (const end of ['since', 'until'] as const) delete draft[end]
-    const editor = useEditor<ReportDraft, PlannedActivity>({ ...before, ...period }, save, done, { reread })
-    editor.draft = draftOf(draft)
-    let isWorth = kept !== null
+    const editor = useEditor(propose(before), save, done, { reread })
+    editor.draft = draftOf(opened)
 
-    scope.run(() => watch(editor.draft, draft => writeStored(localStorage, name, { shown: before, draft }), { deep: true }))
+    scope.run(() => watch(editor.draft, draft => writeStored(localStorage, name, { shown: before, opened: start, draft }), { deep: true }))
     leave = () => {
       scope.stop()
       if (!isWorth) removeStored(localStorage, name)

@@ -28,7 +28,7 @@ it.each(['Europe/Rome', 'Europe/London', 'America/New_York', 'Asia/Tokyo'])('kee
 it('repeats the work, and nothing of what came of it', () => {
   const done = stored({
     plannedStartTime: 5, plannedEndTime: 6, startTime: 5, endTime: 6, plannings: [{}], checkList: [{ id: 1, entry: 'Oil', value: 'UNDONE', notes: 'None' }], questions: [{ id: 1, entry: 'Bar', value: '6' }],
-    request: { id: 3, code: 'RQ-3', currentStatus: 'CLOSED', title: 'Service', priority: 'LOW', chat: { id: 9 }, replacements: [{}], solutionStatus: 'SOLVED', openingTime: 1, closureTime: 2, item: { id: 4 }, maintenanceAssistances: [{ user: { id: 8 }, role: { code: 'x' }, requestId: 3, involvementDuration: 60 }] },
+    request: { id: 3, code: 'RQ-3', currentStatus: 'CLOSED', title: 'Service', priority: 'LOW', chat: { id: 9 }, replacements: [{}], solutionStatus: 'SOLVED', openingTime: 1, closureTime: 2, item: { id: 4 }, maintenanceAssistances: [{ user: { id: 5 }, role: { code: 'USER.MNT.MNT_MANAGER' } }, ...[8, 9].map(id => ({ user: { id }, role: { code: 'USER.MNT.MNT_MAINTENANCE_ASSISTANT' }, involvementDuration: 60 }))] },
   })
   expect(repeatOf(done)).toEqual({
     type: 'EVENT', wholeDay: false, checkList: [{ entry: 'Oil' }], questions: [{ entry: 'Bar' }],

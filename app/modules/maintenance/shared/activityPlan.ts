@@ -1,6 +1,7 @@
 import type { RequestDraft } from '@/requests/records'
 import type { ActivityDraft } from '../MntPlannedActivitesService'
 import type { ActivityId, ActivityQuestion, ActivityType, ChecklistEntry, PlannedActivity } from '../records'
+import { isWorker } from '../activityRules'
 import { addHours, format, startOfDay, subDays } from 'date-fns'
 
 /** An activity while it is planned. A rule that plans activities edits one of these too. */
@@ -34,14 +35,15 @@ const endOf = ({ plannedEndTime, wholeDay }: PlannedActivity) => wholeDay ? subD
 /** A stored activity with its period to edit. */
 export const planOf = (activity: PlannedActivity): ActivityPlan => ({ ...activity, since: startOf(activity), until: endOf(activity) })
 
-/** The same work once more: all that was planned, and nothing of what came of it. */
+/** The same work once more, for the one whom the form shows: all that was planned, and nothing of what came of it. */
 export function repeatOf({ type, wholeDay, checkList, questions, request }: PlannedActivity): ActivityPlan {
   const { title, problemDescription, priority, malfunctionCategory, item, maintenanceAssistances } = request
+  const worker = maintenanceAssistances?.find(isWorker)
   return {
     type, wholeDay,
     checkList: checkList.map(({ entry }) => ({ entry })),
     questions: questions.map(({ entry }) => ({ entry })),
-    request: { title, problemDescription, priority, malfunctionCategory, item, maintenanceAssistances: maintenanceAssistances?.map(({ user }) => ({ user })) },
+    request: { title, problemDescription, priority, malfunctionCategory, item, maintenanceAssistances: worker && [{ user: worker.user }] },
   }
 }
 

@@ -182,6 +182,8 @@ export default {
   rpl_component_quantity_spec: 'Select a suggested component or insert a new one, and enter how many have been replaced',
   unsaved_entries: 'These entries were not saved yet',
   drop_unsaved_entries: 'Discard them',
+  activity_is_closed: 'The activity is closed',
+  calendar_incomplete: 'Some activities may be missing.',
 
   edit_target: 'Edit target',
   current_target: 'Current target',

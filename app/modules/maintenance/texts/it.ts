@@ -184,6 +184,8 @@ const it: Record<keyof typeof en, string> = {
   rpl_component_quantity_spec: 'Seleziona un componente suggerito o inseriscine uno nuovo e indica quanti ne sono stati sostituiti',
   unsaved_entries: 'Questi dati non sono ancora stati salvati',
   drop_unsaved_entries: 'Scartali',
+  activity_is_closed: "L'attività è chiusa",
+  calendar_incomplete: 'Alcune attività potrebbero mancare.',
 
   edit_target: 'Modifica target',
   current_target: 'Target attuale',

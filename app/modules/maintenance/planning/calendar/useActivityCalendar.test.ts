@@ -30,5 +30,20 @@ it('shows what has arrived when one of its two answers is lost', async () => {
   plan.mockResolvedValueOnce(answerOf(1))
   const calendar = useActivityCalendar()
   await vi.waitFor(() => expect(calendar.loading).toBe(false))
-  expect([calendar.entries, calendar.failed]).toEqual([[{ id: 1 }], false])
+  expect([calendar.entries, calendar.failed, calendar.isIncomplete]).toEqual([[{ id: 1 }], false, true])
+  await calendar.load()
+  expect(calendar.isIncomplete).toBe(false)
+})
+
+it.each([
+  ['the next month', '202519', 5, '202522'],
+  ['the one before', '202519', 3, '202518'],
+  ['the one in which its week begins', '202518', 3, '202518'],
+])('goes on in the nearest week of %s', (_, week, month, expected) => {
+  vi.setSystemTime(new Date(2025, 4, 15))
+  const calendar = useActivityCalendar()
+  calendar.week = week
+  calendar.showMonth(new Date(2025, month, 1))
+  expect(calendar.week).toBe(expected)
+  vi.useRealTimers()
 })

@@ -1,5 +1,5 @@
 import type { CalendarDayStatus, CalendarEntry } from '../../records'
-import { isSameMonth, startOfMonth } from 'date-fns'
+import { endOfMonth, isSameMonth, startOfMonth } from 'date-fns'
 import { shallowReactive } from 'vue'
 import { fromDateToIso, periodStart } from '@/core/dates/statsUtils'
 import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
@@ -21,6 +21,8 @@ interface CalendarState {
   entries?: CalendarEntry[]
   loading: boolean
   failed: boolean
+  /** Nobody knows of which days there is more than is shown. */
+  isIncomplete: boolean
   /** The days of which more is on its way. */
   busyDays: Set<string>
 }
@@ -33,7 +35,7 @@ export function useActivityCalendar() {
   let newest = 0
 
   const state: CalendarState = {
-    month: startOfMonth(new Date()), week: fromDateToIso('WEEK', new Date()), day: null, days: {}, loading: false, failed: false, busyDays: new Set(),
+    month: startOfMonth(new Date()), week: fromDateToIso('WEEK', new Date()), day: null, days: {}, loading: false, failed: false, isIncomplete: false, busyDays: new Set(),
   }
   const calendar = shallowReactive({
     ...state,
@@ -42,14 +44,14 @@ export function useActivityCalendar() {
     async load() {
       const call = ++newest
       const { month } = calendar
-      Object.assign(calendar, { loading: true, failed: false })
+      Object.assign(calendar, { loading: true, failed: false, isIncomplete: false })
       const [status, plan] = await Promise.all([
         askStatus(month).catch(reported),
         askEntries(month).catch(reported),
       ])
       if (call !== newest) return
       Object.assign(calendar, {
-        loading: false, failed: !plan, busyDays: new Set(),
+        loading: false, failed: !plan, isIncomplete: !status, busyDays: new Set(),
         days: status?.days ?? {}, entries: plan?.results,
       })
     },
@@ -57,9 +59,10 @@ export function useActivityCalendar() {
     showMonth(month: Date) {
       if (isSameMonth(month, calendar.month)) return
       calendar.month = startOfMonth(month)
-      const { since, until } = spanOf(month)
-      const monday = periodStart('WEEK', calendar.week!).getTime()
-      if (monday < since || monday > until) calendar.week = fromDateToIso('WEEK', calendar.month)
+      const monday = startOfMonth(periodStart('WEEK', calendar.week!))
+      // One goes on reading where the other month ended.
+      if (monday > calendar.month) calendar.week = fromDateToIso('WEEK', endOfMonth(month))
+      if (monday < calendar.month) calendar.week = fromDateToIso('WEEK', calendar.month)
       if (calendar.day && !isSameMonth(calendar.day, month)) calendar.day = null
       void calendar.load()
     },

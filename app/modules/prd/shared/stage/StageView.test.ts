@@ -40,9 +40,9 @@ const linesOf = (view: ReturnType<typeof show>, selector: string) => view.findAl
 
 it.each<[StageInstance['type'], figures: string[], boxes: string[]]>([
   ['TEMPORAL', ['type temporal', 'planned_duration 1h 30m'], ['breaks', 'requests', 'documents', 'involved_operators', 'properties', 'notes']],
-  ['PIECES_PRODUCTION', ['type pieces_production', 'completion 251 / 1,000', 'next_ipc 500 2/3'],
+  ['PIECES_PRODUCTION', ['type pieces_production', 'completion 251 / 1,000', 'next_ipc 500 ipc 2/3'],
     ['breaks', 'properties', 'ipc_properties', 'requests', 'involved_operators', 'notes', 'documents']],
-  ['TEMPORAL_PIECES', ['type mixed_production', 'planned_duration 1h 30m', 'completion 251 / 1,000', 'next_ipc 500 2/3'],
+  ['TEMPORAL_PIECES', ['type mixed_production', 'planned_duration 1h 30m', 'completion 251 / 1,000', 'next_ipc 500 ipc 2/3'],
     ['breaks', 'requests', 'documents', 'involved_operators', 'notes', 'properties', 'ipc_properties']],
 ])('a stage of the kind %s shows what matters for it', (type, figures, boxes) => {
   const view = show({ type })

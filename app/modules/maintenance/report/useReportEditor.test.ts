@@ -1,0 +1,55 @@
+import type { User } from '@/core/organisation/records'
+import type { PlannedActivity } from '../records'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { effectScope, nextTick } from 'vue'
+import { ServerError } from '@/core/server/server'
+import { getUser } from '@/core/session/vrkAuthenticationService'
+import { getActivityById } from '../MntPlannedActivitesService'
+import { useReportEditor } from './useReportEditor'
+import { withDurations } from './workDurations'
+
+vi.mock('../MntPlannedActivitesService')
+vi.mock('@/core/session/vrkAuthenticationService')
+
+const worker = { user: { id: 8, firstName: 'Katarzyna', surname: 'Nowicka' }, involvementStartTimestamp: 60_000 }
+const activity = {
+  id: 7, checkList: [{ id: 1, entry: 'Oil', value: null }], questions: [], request: { id: 3, currentStatus: 'ACCEPTED', maintenanceAssistances: [worker] },
+} as unknown as PlannedActivity
+
+function open(form = 'closure', now = 180_000) {
+  const screen = effectScope()
+  const send = vi.fn().mockRejectedValue(new ServerError(400, { message: 'No' }))
+  const propose = (shown: PlannedActivity) => withDurations(shown, () => true, new Date(now))
+  const editor = screen.run(() => useReportEditor()(activity, { name: form, propose, send }, () => {}))!
+  return { editor, send, close: () => screen.stop() }
+}
+const resultIn = ({ editor }: ReturnType<typeof open>) => [editor.isRestored, editor.draft.checkList[0]!.value, editor.draft.request.maintenanceAssistances![0]!.involvementDuration]
+
+beforeEach(async () => {
+  localStorage.clear()
+  vi.mocked(getUser).mockReturnValue({ vrkId: 'A-1' } as unknown as User)
+  vi.mocked(getActivityById).mockResolvedValue(activity)
+  const form = open()
+  form.editor.draft.checkList[0]!.value = 'UNDONE'
+  await nextTick()
+  await form.editor.save()
+  form.close()
+})
+
+it('offers what was entered and not saved, with the proposals of today', () => {
+  expect(resultIn(open('closure', 240_000))).toEqual([true, 'UNDONE', 180_000])
+})
+
+it.each<[string, () => ReturnType<typeof open>]>([
+  ['another form', () => open('checklist')],
+  ['somebody else', () => {
+    vi.mocked(getUser).mockReturnValue({ vrkId: 'A-2' } as unknown as User)
+    return open()
+  }],
+  ...['"draft":{', '"checkList":[', '"user":{'].map((part): [string, () => ReturnType<typeof open>] => [`a form that finds ${part} broken`, () => {
+    for (const [name, text] of Object.entries(localStorage)) localStorage.setItem(name, String(text).replaceAll(part, `"lost":${part.at(-1)}`))
+    return open()
+  }]),
+])('keeps it from %s', (_, openOther) => {
+  expect(resultIn(openOther())).toEqual([false, null, 120_000])
+})
