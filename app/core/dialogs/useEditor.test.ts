@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { ServerError } from '../server/server'
 import { t } from '../texts/translationsService'
 import { shownContent } from './shownContent'
@@ -68,4 +68,62 @@ it.each([
   [undefined, { text: '' }],
 ])('shows %o as data or as text', (content, shown) => {
   expect(shownContent(content)).toEqual(shown)
+})
+
+interface Plan { name: string, stages: object[], readers: object[], documents: object[], tags: object[] }
+const plan: Plan = { name: 'Shaft', stages: [{ id: 1, name: 'Milling' }], readers: [{ id: 5, name: 'Ann' }], documents: [], tags: [{ id: 6, description: 'Steel' }] }
+
+/** Stores a plan as a server does: what is new gets an identifier, a word that is known already keeps its own, and references tell more. */
+function planServer(stored: Plan) {
+  let latest = 100
+  const words = new Map<string, number>([['Steel', 6]])
+  const wordId = (word: string) => words.get(word) ?? words.set(word, ++latest).get(word)!
+  const kept = <Entry extends object>(entry: Entry) => ({ ...entry, id: (entry as { id?: number }).id ?? ++latest })
+  return {
+    read: () => Promise.resolve(structuredClone(stored)),
+    store(sent: Plan) {
+      const { stages, readers, documents, tags, ...plain } = JSON.parse(JSON.stringify(sent)) as Plan
+      stored = {
+        ...plain, documents: documents.map(kept), readers: readers.map(reader => ({ ...reader, email: 'a@b' })),
+        stages: stages.map(stage => ({ ...kept(stage), category: { id: 3, deletable: true } })),
+        tags: tags.map((tag) => {
+          const { id, description } = tag as { id: number | null, description: string }
+          return id === null ? { id: wordId(description), description } : [...words].filter(([, known]) => known === id).map(([word]) => ({ id, description: word }))[0]!
+        }),
+      }
+      return Promise.resolve(stored)
+    },
+    get stored() { return stored },
+  }
+}
+
+describe.each([true, false])('after an answer that was lost, with the change stored: %s', (hasArrived) => {
+  const washing = () => ({ name: 'Washing', category: { id: 3, deletable: false } })
+  it.each<[string, (draft: Plan) => void, (draft: Plan) => void, Partial<Record<keyof Plan, unknown>>]>([
+    ['nothing more', draft => draft.stages.push(washing()), () => {}, { stages: [{ name: 'Milling' }, { name: 'Washing' }] }],
+    ['a new entry’s name', draft => draft.stages.push(washing()), draft => Object.assign(draft.stages[1]!, { name: 'Drying' }), { stages: [{ name: 'Milling' }, { name: 'Drying' }] }],
+    ['a name in languages', draft => draft.documents.push({ name: { en: 'Plam' } }), draft => draft.documents[0] = Object.assign(draft.documents[0]!, { name: { en: 'Plan' } }), { documents: [{ name: { en: 'Plan' } }] }],
+    ['one of two that are alike', draft => draft.documents.push({ name: { en: 'A' } }, { name: { en: 'A' } }), draft => Object.assign(draft.documents[1]!, { name: { en: 'B' } }), { documents: [{ name: { en: 'A' } }, { name: { en: 'B' } }] }],
+    ['a choice taken back', draft => draft.readers.push({ id: 7, name: 'Ben' }), draft => draft.readers.pop(), { readers: [{ name: 'Ann' }] }],
+    ['a field written back', draft => draft.name = 'Axle', draft => draft.name = 'Shaft', { name: 'Shaft' }],
+    ['a word corrected', draft => draft.tags.push({ id: null, description: 'Gaskte' }), draft => draft.tags[1] = { id: null, description: 'Gasket' }, { tags: [{ description: 'Steel' }, { description: 'Gasket' }] }],
+    ['an entry taken out and added again', draft => draft.stages.pop(), draft => draft.stages.push({ name: 'Milling' }), { stages: [{ name: 'Milling' }] }],
+  ])('the server ends up with what the form shows: %s', async (_, change, changeAgain, shown) => {
+    const server = planServer(plan)
+    const done = vi.fn()
+    let losses = 2
+    const editor = useEditor(plan, async (draft) => {
+      if (hasArrived || !losses) await server.store(draft)
+      if (losses-- > 0) throw new ServerError(-1)
+      return true
+    }, done, { reread: server.read })
+    change(editor.draft)
+    await editor.save()
+    changeAgain(editor.draft)
+    await editor.save()
+    expect(done).not.toHaveBeenCalled()
+    await editor.save()
+    expect([editor.refusal, done.mock.calls]).toEqual([undefined, [[true]]])
+    expect(server.stored).toMatchObject(shown)
+  })
 })
