@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { ServerError } from '../server/server'
-import { t } from '../texts/translationsService'
+import { t, type TextKey } from '../texts/translationsService'
 import { shownContent } from './shownContent'
 import { useEditor } from './useEditor'
 
@@ -126,4 +126,33 @@ describe.each([true, false])('after an answer that was lost, with the change sto
     expect([editor.refusal, done.mock.calls]).toEqual([undefined, [[true]]])
     expect(server.stored).toMatchObject(shown)
   })
+})
+
+it.each<[string, { older?: number[], hasArrived?: boolean, meanwhile?: number[] }, TextKey[], number[]]>([
+  ['finds it', { hasArrived: true }, ['saved_once'], [5]],
+  ['finds it beside one of somebody else', { hasArrived: true, meanwhile: [7] }, ['saved_once'], [5, 7]],
+  ['stores it although the same was there before', { older: [5] }, ['saved_once'], [5, 5]],
+  ['asks to check when there is another one like it, and then stores it', { meanwhile: [7] }, ['saved_once', 'maybe_saved'], [7, 5]],
+])('after a new record’s answer was lost, %s', async (_, { older = [], hasArrived = false, meanwhile = [] }, told, quantities) => {
+  const stored = older.map((quantity, id) => ({ id, name: 'Pump', quantity }))
+  const store = (quantity: number) => stored[stored.push({ id: stored.length, name: 'Pump', quantity }) - 1]!
+  const done = vi.fn()
+  let isLost = true
+  const editor = useEditor({ name: 'Pump', quantity: 5 }, ({ quantity }) => {
+    if (!isLost) return Promise.resolve(store(quantity))
+    isLost = false
+    if (hasArrived) store(quantity)
+    return Promise.reject(new ServerError(-1))
+  }, done, { findLike: ({ name }) => Promise.resolve(stored.filter(other => other.name === name)) })
+
+  const refusals: unknown[] = []
+  await editor.save()
+  meanwhile.forEach(store)
+  while (editor.refusal) {
+    refusals.push(editor.refusal.message)
+    await editor.save()
+  }
+  expect(refusals).toEqual(told.map(key => t(key)))
+  expect(stored.map(({ quantity }) => quantity)).toEqual(quantities)
+  expect(done).toHaveBeenCalledExactlyOnceWith(stored.findLast(({ quantity }) => quantity === 5))
 })

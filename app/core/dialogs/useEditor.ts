@@ -36,7 +36,7 @@ interface Circumstances<Draft, Saved, Like> {
 const unsent = () => new ServerError(-1, { message: t(navigator.onLine ? 'generic_error' : 'no_internet_connection') })
 
 /** Edits a copy of a record until the server takes it; `done` gets the server's answer. */
-export function useEditor<Draft extends object, Saved, Like extends { id: unknown } = Saved & { id: unknown }>(
+export function useEditor<Draft extends object, Saved, Like extends { id?: unknown } = Saved & { id?: unknown }>(
   record: Draft,
   send: (draft: Draft) => Promise<Saved>,
   done: (saved: Saved) => void,

@@ -62,12 +62,13 @@ const isOnlyNamed = (entry: unknown) => isPlain(entry) && keyOf(entry) === nameO
 /** Whether a stored record has all that a new one was sent with. */
 export function holds(whole: unknown, part: unknown): boolean {
   if (Array.isArray(part)) {
-    return Array.isArray(whole) && whole.length === part.length
+    // Empty values at the end may be left out.
+    return Array.isArray(whole) && whole.length <= part.length
       && part.every((entry, place) => (isValue(entry) ? [whole[place]] : whole).some(other => holds(other, entry)))
   }
   if (!isPlain(part)) return asStored(part) === undefined || isSame(whole, part)
   if (idOf(part) !== undefined || isSameWord(whole, part)) return isSameEntry(whole, part)
-  return isPlain(whole) && Object.entries(part).every(([name, value]) => holds(whole[name], value))
+  return Object.entries(part).every(([name, value]) => holds(isPlain(whole) ? whole[name] : undefined, value))
 }
 
 /** Entries that were new when a copy was sent have identifiers once they are stored: gives them to the copy and to what it was copied from. */
