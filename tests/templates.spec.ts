@@ -45,7 +45,7 @@ test('a manager writes a template, first as a draft, and is led to what it lacks
   await expect(dialog.getByRole('article')).toHaveCount(2)
   await expect(dialog.getByText('Required field')).toHaveCount(0)
 
-  platform.next('PUT', String(templateNamed(platform, 'Gate valve').id), { status: 500 })
+  platform.next('PUT', String(templateNamed(platform, 'Gate valve').id), { lose: true })
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog.getByRole('alert')).toBeVisible()
   await dialog.getByRole('button', { name: 'Back' }).click()
