@@ -137,6 +137,9 @@ test('the stages of a template are changed one by one', async ({ page, platform,
   const place = dialog.getByLabel('Sequence order number *')
   await expect(place).toHaveValue('4')
   await place.fill('1')
+  platform.next('POST', 'stages', { lose: true })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByRole('alert')).toContainText('nothing is saved twice')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(names).toHaveText(['Washing', 'Turning', 'Set-up', 'Quality control'])
 

@@ -59,6 +59,9 @@ const isValue = (entry: unknown) => !isPlain(entry) || Object.keys(entry).every(
 /** Renamed, it looks like another one. */
 const isOnlyNamed = (entry: unknown) => isPlain(entry) && keyOf(entry) === nameOf(entry)
 
+/** An entry's number in its list also changes when another one comes or goes: that is nobody's doing. */
+const placed = 'sequenceOrderNumber'
+
 /** Whether a stored record has all that a new one was sent with. */
 export function holds(whole: unknown, part: unknown): boolean {
   if (Array.isArray(part)) {
@@ -68,7 +71,7 @@ export function holds(whole: unknown, part: unknown): boolean {
   }
   if (!isPlain(part)) return asStored(part) === undefined || isSame(whole, part)
   if (idOf(part) !== undefined || isSameWord(whole, part)) return isSameEntry(whole, part)
-  return Object.entries(part).every(([name, value]) => holds(isPlain(whole) ? whole[name] : undefined, value))
+  return Object.entries(part).every(([name, value]) => name === placed || holds(isPlain(whole) ? whole[name] : undefined, value))
 }
 
 /** Entries that were new when a copy was sent have identifiers once they are stored: gives them to the copy and to what it was copied from. */
@@ -95,8 +98,6 @@ function titleOf(entry: unknown): string {
   return String(own || subjects.map(subject => titleOf(entry[subject])).find(Boolean) || '')
 }
 
-/** An entry's number in its list also changes when another one comes or goes: that is nobody's doing. */
-const placed = 'sequenceOrderNumber'
 const withoutPlace = (entry: unknown) => isPlain(entry) ? { ...entry, [placed]: undefined } : entry
 
 /** Of a list, only one entry may have these ticked. */

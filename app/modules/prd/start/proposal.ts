@@ -62,7 +62,7 @@ export const settledOf = ({ notes, properties, stages }: Asked & Pick<NewProduct
   notes,
   properties: properties.map(settledIn),
   ...stages && {
-    stages: stages.map(({ sequenceOrderNumber, items, notes, expectedDuration, expectedPiecesNumber, properties }) =>
-      ({ sequenceOrderNumber, items, notes, expectedDuration, expectedPiecesNumber, properties: properties.map(settledIn) })),
+    stages: stages.map(({ items, notes, expectedDuration, expectedPiecesNumber, properties }) =>
+      ({ items, notes, expectedDuration, expectedPiecesNumber, properties: properties.map(settledIn) })),
   },
 })
