@@ -23,11 +23,11 @@ const emptyApplet = (): AppletDraft => ({ name: '', active: true, ...watched, tr
 
 /** What an action begins with, by its kind. */
 const paramsFor: { [Code in ActionCode]: (applet: AppletDraft, type: ActionType) => Promise<ActionParams[Code]> } = {
-  MNT_REQUEST_OPENING: async (applet, type) => ({ ...(await templateFor<ActionParams['MNT_REQUEST_OPENING']>(applet, type)), item: itemOf(applet) }),
+  MNT_REQUEST_OPENING: requestFor,
   NOTIFICATION_DELIVERY: async (applet, type) => ({ info: await templateFor(applet, type), recipients: { users: [], categories: [] } }),
   MNT_ACTIVITY_PLANNING: async (applet, type) => ({
     type: 'DEADLINE', daysDeadline: 0, checkList: [], questions: [],
-    request: { ...(await templateFor<ActionParams['MNT_REQUEST_OPENING']>(applet, type)), item: itemOf(applet) },
+    request: await requestFor(applet, type),
   }),
   PRD_STAGE_ADVANCEMENT: () => Promise.resolve({}),
   async EXTERNAL_SYSTEM() {
@@ -37,7 +37,10 @@ const paramsFor: { [Code in ActionCode]: (applet: AppletDraft, type: ActionType)
 }
 /** Whoever gets none begins with nothing. */
 const templateFor = async <Template extends object>({ trigger }: AppletDraft, { id }: ActionType) => ({ ...(await getActionTemplate<Template>(trigger.conditions, id)).template })
-const itemOf = ({ objectId, objectName }: AppletDraft) => ({ id: objectId!, name: objectName! })
+async function requestFor(applet: AppletDraft, type: ActionType): Promise<ActionParams['MNT_REQUEST_OPENING']> {
+  const { objectId, objectName } = applet
+  return { maintenanceAssistances: [], ...await templateFor<ActionParams['MNT_REQUEST_OPENING']>(applet, type), item: { id: objectId!, name: objectName! } }
+}
 
 /** A second one that is the same would do everything twice. */
 const findLike = async ({ name, objectId }: AppletDraft) =>
