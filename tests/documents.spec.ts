@@ -127,6 +127,17 @@ test('a version and the readers keep what others have added while one edits them
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toBeHidden()
   expect(document.userIds.toSorted()).toEqual([first!.id, second!.id].toSorted())
+
+  await page.getByRole('button', { name: 'Edit: Readers' }).click()
+  await dialog.getByRole('checkbox', { name: new RegExp(first!.surname) }).click()
+  platform.next('PUT', 'users', { lose: true })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByRole('alert')).toBeVisible()
+  expect(document.userIds).toEqual([second!.id])
+  await dialog.getByRole('checkbox', { name: new RegExp(first!.surname) }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  expect(document.userIds.toSorted()).toEqual([first!.id, second!.id].toSorted())
 })
 
 test('a manager hides a document and a version, and still sees both', async ({ page, platform, signIn }) => {

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import type { ExternalSystem } from '../app/modules/rct/records.ts'
 import type { Platform } from '../platform/server.ts'
 import { expect, people, test } from './support.ts'
 
@@ -36,12 +37,15 @@ test('a rule made in five steps opens a request as soon as a value is too high',
   await goOn(page)
   await dialog.getByLabel('Category').fill('Electrical')
   await page.getByRole('option', { name: 'Electrical fault' }).click()
+  const description = dialog.getByRole('textbox', { name: 'Description' })
+  await description.press('Enter')
+  await expect(description).not.toBeFocused()
   platform.next('POST', 'applets', { lose: true })
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog.getByText('Try again: nothing is saved twice')).toBeVisible()
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('heading', { name: 'Voltage <b>too high</b>' })).toBeVisible()
-  expect(platform.records.applets.where(({ name }) => name.startsWith('Voltage'))).toHaveLength(1)
+  expect(platform.records.applets.where(({ name }) => name.startsWith('Voltage'))).toMatchObject([{ actions: [{ json: { maintenanceAssistances: [] } }] }])
   await expect(page.getByText('Electrical fault')).toBeVisible()
 
   measure(platform, 'Transformer room', 'Voltage', 405, 415)
@@ -117,13 +121,19 @@ test('parameters go where the cursor was, can be undone, and show as tags', asyn
 
 test('what another system has answered is shown as text, and its secrets stay hidden', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/rct/admin/log')
+  await page.getByRole('button', { name: 'Filter' }).click()
+  await expect(page.getByRole('button', { name: 'Confirm' })).toBeDisabled()
+  await page.keyboard.press('Escape')
   await page.getByRole('button', { name: 'Show error: Hot and shaking spindle' }).first().click()
   await expect(page.getByRole('dialog', { name: 'Action failed' })).toContainText('<h1>502 Bad Gateway</h1>')
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   const applet = platform.records.applets.first(({ name }) => name.startsWith('Hot'))!
+  // A header that has the name of a text.
+  Object.assign((applet.actions[0]!.json as ExternalSystem).httpRequest.headers!, { from: 'plant 2' })
   await page.goto(`${platform.address}/vorkanta-app/#/rct/admin/applets/${applet.id}`)
   await expect(page.getByText('X-Plant')).toBeVisible()
+  await expect(page.getByText('from', { exact: true })).toBeVisible()
   await expect(page.getByText('Bearer')).toHaveCount(0)
 })
 
@@ -138,6 +148,9 @@ test('the body of a call that was hidden counts again once it is back on the scr
   await expect(dialog.getByLabel('Body')).toHaveCount(0)
   await dialog.getByRole('radio', { name: 'POST' }).check()
   const address = dialog.getByRole('textbox', { name: 'URL' })
+  await address.fill('mes')
+  const [fault, button] = await Promise.all([dialog.getByText('Invalid URL'), dialog.getByRole('button', { name: 'Item name' }).first()].map(each => each.boundingBox()))
+  expect(fault!.y + fault!.height).toBeLessThanOrEqual(button!.y)
   await address.selectText()
   await address.evaluate((field) => {
     const clipboardData = new DataTransfer()
@@ -146,7 +159,7 @@ test('the body of a call that was hidden counts again once it is back on the scr
   })
   await expect(address).toHaveValue('https://mes.valdorsa.example/{{objectName}}')
   await dialog.getByRole('button', { name: 'Test connection' }).click()
-  await expect(dialog.getByText('No answer from mes.valdorsa.example.')).toBeVisible()
+  await expect(dialog.getByText('No answer from mes.valdorsa.example.')).toBeInViewport({ ratio: 1 })
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toHaveCount(0)
   expect(applet.actions[0]!.json).toMatchObject({ httpRequest: { method: 'POST', body: { machine: '{{objectName}}' } } })

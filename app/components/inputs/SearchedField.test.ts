@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { Quasar } from 'quasar'
+import { QSelect, Quasar } from 'quasar'
 import { expect, test } from 'vitest'
 import SearchedField from './SearchedField.vue'
 
@@ -13,4 +13,17 @@ test.each<[string, modelValue: object | object[], clearable?: boolean]>([
   const removers = '[aria-label^="remove"]'
   expect(field(false).findAll(removers)).toHaveLength(1)
   expect(field(true).findAll(removers)).toHaveLength(0)
+})
+
+test.each([
+  ['takes another typed word', { id: null, name: 'Gaskte' }, { id: null, name: 'Gasket' }, 1],
+  ['takes a stored one of the same name', { id: null, name: 'Gasket' }, { id: 5, name: 'Gasket' }, 1],
+  ['leaves the same one', { id: null, name: 'Gasket' }, { id: null, name: 'Gasket' }, 0],
+])('%s in place of the present one', (_, modelValue, option, updates) => {
+  type Word = typeof modelValue
+  const field = mount(SearchedField<Word, Word>, {
+    props: { modelValue, label: 'component', nameOf: ({ name }) => name, find: () => Promise.resolve({ results: [] }) }, global: { plugins: [Quasar] },
+  })
+  field.findComponent(QSelect).vm.toggleOption(option)
+  expect(field.emitted('update:modelValue') ?? []).toHaveLength(updates)
 })

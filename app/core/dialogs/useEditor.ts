@@ -1,8 +1,9 @@
-import type { Join } from '../forms/ownChanges'
 import { shallowReactive } from 'vue'
 import { draftOf } from '../forms/draft'
 import { isEquivalent } from '../forms/isEquivalent'
 import { joinMeanwhile, type Refusal } from '../forms/joinMeanwhile'
+import { holds, type Join } from '../forms/ownChanges'
+import { tellDoubt } from '../server/doubts'
 import { isGoneFor, isInDoubt, ServerError } from '../server/server'
 import { t } from '../texts/translationsService'
 import { forgetFailures } from '../toasts/toasts'
@@ -15,7 +16,7 @@ export interface Editor<Draft> {
   save: () => Promise<void>
 }
 
-interface Circumstances<Draft, Saved> {
+interface Circumstances<Draft, Saved, Like> {
   /**
    * For a stored record, which others work on too: gives it as it stands by now, in the form in which the editor got it, or
    * nothing once it is deleted. Only what was changed here is changed there.
@@ -23,22 +24,29 @@ interface Circumstances<Draft, Saved> {
   reread?: (() => Promise<Draft | undefined>) | null | false | 0 | ''
   /** In place of field by field, for a record whose parts only make sense together. */
   join?: Join<Draft>
-  /** For what must not be booked twice: looks whether a change whose answer was lost is there already, before it is sent again. */
-  find?: (sent: Draft) => Promise<Saved | undefined>
+  /** For a new record that must not be stored twice: gives the stored ones that look like it. */
+  findLike?: (sent: Draft) => Promise<Like[]>
+  /**
+   * Gives what was sent without an answer, if it is stored. `added` are those like it that weren't there before the first try.
+   * Without this, it is the one of them that holds all that was sent.
+   */
+  find?: (sent: Draft, added: Like[]) => Promise<Saved | undefined>
 }
 
 /** Nothing can have been saved yet. */
 const unsent = () => new ServerError(-1, { message: t(navigator.onLine ? 'generic_error' : 'no_internet_connection') })
 
 /** Edits a copy of a record until the server takes it; `done` gets the server's answer. */
-export function useEditor<Draft extends object, Saved>(
+export function useEditor<Draft extends object, Saved, Like extends { id?: unknown } = Saved & { id?: unknown }>(
   record: Draft,
   send: (draft: Draft) => Promise<Saved>,
   done: (saved: Saved) => void,
-  { reread, join, find }: Circumstances<Draft, Saved> = {},
+  { reread, join, findLike, find }: Circumstances<Draft, Saved, Like> = {},
 ): Editor<Draft> {
-  /** As it was sent when no answer came. */
-  let lost: Draft | undefined
+  /** Copies that were sent without an answer. */
+  const lost: Draft[] = []
+  /** The identifiers of those like it that are somebody else's. */
+  const others = new Set<unknown>()
   const joinOthers = joinMeanwhile(record, join)
 
   async function joined() {
@@ -53,17 +61,24 @@ export function useEditor<Draft extends object, Saved>(
     return joinOthers(editor.draft, current, lost)
   }
 
+  /** What was sent last, if it is stored although its answer was lost. */
+  async function findLost(sent: Draft) {
+    const added = (await findLike?.(sent) ?? []).filter(({ id }) => !others.has(id))
+    const found = find ? await find(sent, added) : added.find(record => holds(record, sent)) as Saved | undefined
+    // What was changed since would need an entry of its own.
+    if (found !== undefined && !isEquivalent(sent, editor.draft)) throw new ServerError(409, { message: t('saved_before_change') })
+    if (found !== undefined || !added.length) return found
+    // One of them may be it all the same. Whoever saves again has looked.
+    for (const { id } of added) others.add(id)
+    throw new ServerError(409, { message: t('maybe_saved') })
+  }
+
   async function sendOnce() {
-    const { draft } = editor
-    const found = lost && await find?.(lost)
-    if (found !== undefined) {
-      // What was changed since would need an entry of its own.
-      if (!isEquivalent(lost, draft)) throw new ServerError(409, { message: t('saved_before_change') })
-      return found
-    }
+    const found = lost.length ? await findLost(lost.at(-1)!) : undefined
+    if (found !== undefined) return found
+    if (!lost.length) for (const { id } of await findLike?.(editor.draft) ?? []) others.add(id)
     const whole = await joined()
-    const sent = draftOf(draft)
-    lost = undefined
+    const sent = draftOf(editor.draft)
     const isCut = !navigator.onLine
     try {
       return await send(whole)
@@ -71,7 +86,7 @@ export function useEditor<Draft extends object, Saved>(
     catch (error) {
       if (!isInDoubt(error)) throw error
       if (isCut) throw unsent()
-      lost = sent
+      lost.push(sent)
       throw error
     }
   }
@@ -87,11 +102,13 @@ export function useEditor<Draft extends object, Saved>(
       forgetFailures()
       try {
         done(await sendOnce())
+        // What the page shows was loaded anew when the answer was lost, and so isn't what the dialog was opened with.
+        if (lost.length) tellDoubt()
       }
       catch (error) {
         if (!(error instanceof ServerError)) throw error
         const { message, violationReport } = error.body ?? {}
-        editor.refusal = message || violationReport ? error.body : { ...error.body, message: t(!isInDoubt(error) ? 'generic_error' : find ? 'saved_once' : 'maybe_saved') }
+        editor.refusal = message || violationReport ? error.body : { ...error.body, message: t(!isInDoubt(error) ? 'generic_error' : find || findLike ? 'saved_once' : 'maybe_saved') }
       }
       finally {
         editor.saving = false

@@ -29,7 +29,7 @@ it.each<[string, Change, Change, string[]]>([
   ['other fields', { name: 'Mine' }, { serialNumber: 'S1' }, []],
   ['the same to the same', { name: 'Ours' }, { name: 'Ours' }, []],
   ['what was typed and deleted again', { serialNumber: '' }, { serialNumber: 'S1' }, []],
-  ['what no form shows', { link: 'b' }, { link: 'c' }, []],
+  ['a field that no text names', { link: 'b' }, { link: 'c' }, ['Other informations']],
   ['a field', { name: 'Mine', serialNumber: 'S1' }, { name: 'Theirs', serialNumber: 'S2' }, ['Name', 'Serial number']],
   ['a date', { until: new Date(2) }, { until: new Date(3) }, ['Until']],
   ['what was chosen', { item: { id: 2, name: 'Oven' } }, { item: { id: 3, name: 'Lathe' } }, ['Item']],
@@ -52,7 +52,7 @@ it('tells again only of what is news, and never of what one has sent oneself', (
   const mine = { ...record, name: 'Mine' }
   const named = (name: string) => ({ ...record, name })
   expect(['Theirs', 'Theirs', 'Other', 'Other'].map(name => Boolean(refusalOf(() => join(mine, named(name)))))).toEqual([true, false, true, false])
-  expect(refusalOf(() => join(named('Corrected'), mine, mine))).toBeUndefined()
+  expect(refusalOf(() => join(named('Corrected'), mine, [mine]))).toBeUndefined()
 })
 
 it('shows what the others have written, and one\'s own again', () => {

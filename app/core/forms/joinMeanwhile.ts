@@ -4,7 +4,7 @@ import { t } from '../texts/translationsService'
 import { draftOf } from './draft'
 import { fieldName } from './fieldName'
 import { isEquivalent } from './isEquivalent'
-import { type Clash, holds, type Join, withOwnChanges } from './ownChanges'
+import { type Clash, type Join, takeIdentifiers, withOwnChanges } from './ownChanges'
 
 /** Why something can't be saved. */
 export interface Refusal extends ErrorResponse {
@@ -12,8 +12,8 @@ export interface Refusal extends ErrorResponse {
   swap?: () => void
 }
 
-/** As the form names it; nothing for what only the program knows. */
-const nameOf = ({ fields, entry }: Clash) => [fields.map(fieldName).findLast(Boolean), entry].filter(Boolean).join(': ')
+/** As the form names it. */
+const nameOf = ({ fields, entry }: Clash) => [fields.map(fieldName).findLast(Boolean), entry].filter(Boolean).join(': ') || t('other_informations')
 
 /**
  * Puts a draft of a record on top of what others have changed in it meanwhile. Where both have changed the same, the user is
@@ -24,20 +24,29 @@ export function joinMeanwhile<Draft extends object>(record: Draft, join?: Join<D
   /** What others had written where, when the user was last told. */
   let told = new Map<string, unknown[]>()
 
-  /** `sent` went out before, without an answer: if it has arrived, it is nobody else's. */
-  return (draft: Draft, current: Draft, sent?: Draft): Draft => {
+  /**
+   * `sent` are copies of the draft that went out before, without an answer. Nobody knows whether they have arrived: what they
+   * changed is changed again, and then what was changed after them.
+   */
+  return (draft: Draft, current: Draft, sent: readonly Draft[] = []): Draft => {
     const clashes = new Map<string, unknown[]>()
     const fields = new Set<keyof Draft>()
-    const joined = joinBoth(record, draft, current, (clash) => {
-      const [name, field] = [nameOf(clash), clash.fields[0] as keyof Draft]
-      if (!name || (sent?.[field] && holds(current[field], sent[field]))) return
+    const tell = (clash: Clash) => {
+      const name = nameOf(clash)
       clashes.set(name, [...clashes.get(name) ?? [], clash.theirs])
-      fields.add(field)
-    })
+      fields.add(clash.fields[0] as keyof Draft)
+    }
+    let [base, before] = [record, current]
+    for (const copy of sent) {
+      before = joinBoth(base, copy, before, tell)
+      takeIdentifiers(copy, before)
+      base = copy
+    }
+    const joined = joinBoth(base, draft, before, tell)
     if ([...clashes].every(([name, theirs]) => isEquivalent(told.get(name), theirs))) return joined
     told = clashes
 
-    const other = draftOf(joinBoth(record, current, draft))
+    const other = draftOf(joinBoth(base, before, draft))
     const refusal: Refusal = {
       message: t('changed_meanwhile'),
       violationReport: Object.fromEntries([...clashes.keys()].map(name => [name, []])),

@@ -1,5 +1,21 @@
-import { isPlain } from './draft'
+import { isPlain, originalOf } from './draft'
 import { isEquivalent } from './isEquivalent'
+
+/*
+ * Several people may change one record at the same time. These rules join what each of them has written, field by field:
+ *
+ * - What the user hasn't changed stays as it is stored now. Where others have changed the same, he is told, and his own counts.
+ * - A text is compared without the blanks around it, and an empty one, like an empty list, is as good as none.
+ * - A record that is chosen in a field, such as an item, is compared by its identifier alone: lists to choose from know more of it,
+ *   or less, than what is stored. A word that was just typed has `id: null` and is the same as the stored one of that name.
+ * - Entries of a list are told apart by their own `id`, `vrkId` or `number`; else by the record that they are about (`subjects`);
+ *   else by their address, name or description. Plain values are told apart by their place, as long as there are as many.
+ * - An entry that was just added has no `id` yet. It is stored already when a new one in the list holds all that it was sent with.
+ * - Where entries can't be told apart, the user's whole list counts, and he is told.
+ *
+ * A new kind of list needs nothing if its entries have an identifier or a name. If only another record tells them apart, add the
+ * field of that record to `subjects`; if only one of them may have a field ticked, add that field to `marks`.
+ */
 
 /** A field, within those that hold it, and in a list what the entry is called. */
 interface Place { fields: string[], entry?: string }
@@ -15,28 +31,64 @@ const isKey = (value: unknown): value is Key => typeof value === 'number' || (ty
 /** Whatever an entry may be about, when it has no identifier of its own. */
 const subjects = ['user', 'role', 'item', 'line', 'product', 'property']
 const nameOf = ({ address, name, description }: Record<string, unknown>) => [address, name, description].find(isKey)
+const idOf = (value: unknown) => isPlain(value) ? [value.id, value.vrkId].find(isKey) : undefined
 
-/** What tells an entry of a list from the others: its own identifier or number, that of its subject, or its name. */
+/** What tells an entry of a list from the others. */
 function keyOf(entry: unknown): Key | undefined {
   if (!isPlain(entry)) return isKey(entry) ? entry : undefined
-  const { id, number, component } = entry
+  const { number, component } = entry
   if (isPlain(component)) return nameOf(component)
-  return [id, number].find(isKey) ?? subjects.map(subject => isPlain(entry[subject]) ? keyOf(entry[subject]) : undefined).find(isKey) ?? nameOf(entry)
+  return [idOf(entry), number].find(isKey) ?? subjects.map(subject => isPlain(entry[subject]) ? keyOf(entry[subject]) : undefined).find(isKey) ?? nameOf(entry)
 }
+
+/** Whether one of two is a word that was just typed, such as a tag, and the other one is stored for it. */
+const isSameWord = (one: unknown, other: unknown) =>
+  isPlain(one) && isPlain(other) && (one.id === null) !== (other.id === null) && isKey(nameOf(one)) && nameOf(one) === nameOf(other)
+const isSameEntry = (one: unknown, other: unknown) => isSameWord(one, other) || (keyOf(one) !== undefined && keyOf(one) === keyOf(other))
+const findIn = (list: unknown[], entry: unknown) => list.find(other => isSameEntry(entry, other))
+
+/** Dates are stored as numbers, texts without the blanks around them, and what is empty not at all. */
+function asStored(value: unknown) {
+  const plain = value instanceof Date ? value.getTime() : typeof value === 'string' ? value.trim() : value
+  return plain === '' || plain === null || (Array.isArray(plain) && !plain.length) ? undefined : plain
+}
+const isSame = (one: unknown, other: unknown) => isEquivalent(asStored(one), asStored(other)) || isSameWord(one, other)
+
 /** Something plain, or the field for it. */
 const isValue = (entry: unknown) => !isPlain(entry) || Object.keys(entry).every(name => name === 'value')
 /** Renamed, it looks like another one. */
 const isOnlyNamed = (entry: unknown) => isPlain(entry) && keyOf(entry) === nameOf(entry)
 
-/** Whether the whole has all of a part that was stored with it, and so has got identifiers there. */
+/** An entry's number in its list also changes when another one comes or goes: that is nobody's doing. */
+const placed = 'sequenceOrderNumber'
+
+/** Whether a stored record has all that a new one was sent with. */
 export function holds(whole: unknown, part: unknown): boolean {
-  if (Array.isArray(part)) return Array.isArray(whole) && whole.length === part.length && part.every((entry, index) => holds(whole[index], entry))
-  if (isPlain(part)) return isPlain(whole) && Object.entries(part).every(([name, value]) => holds(whole[name], value))
-  return part === null || part === undefined || isEquivalent(whole, part)
+  if (Array.isArray(part)) {
+    // Empty values at the end may be left out.
+    return Array.isArray(whole) && whole.length <= part.length
+      && part.every((entry, place) => (isValue(entry) ? [whole[place]] : whole).some(other => holds(other, entry)))
+  }
+  if (!isPlain(part)) return asStored(part) === undefined || isSame(whole, part)
+  if (idOf(part) !== undefined || isSameWord(whole, part)) return isSameEntry(whole, part)
+  return Object.entries(part).every(([name, value]) => name === placed || holds(isPlain(whole) ? whole[name] : undefined, value))
 }
 
-/** Whether it is a word that was typed, such as a tag, and somebody else has typed too and stored. */
-const isStoredAs = (entry: unknown, other: unknown) => isPlain(entry) && entry.id === null && isPlain(other) && isKey(nameOf(entry)) && nameOf(entry) === nameOf(other)
+/** Entries that were new when a copy was sent have identifiers once they are stored: gives them to the copy and to what it was copied from. */
+export function takeIdentifiers(sent: unknown, now: unknown) {
+  if (Array.isArray(sent) && Array.isArray(now)) {
+    const added = now.filter(entry => isPlain(entry) && findIn(sent, entry) === undefined)
+    for (const entry of sent.filter(isPlain)) {
+      const at = findIn(now, entry) ? -1 : added.findIndex(other => holds(other, entry))
+      const [own] = at < 0 ? [findIn(now, entry)] : added.splice(at, 1)
+      if (at >= 0) for (const record of [entry, originalOf(entry)]) Object.assign(record ?? {}, { id: own.id })
+      takeIdentifiers(entry, own)
+    }
+  }
+  else if (isPlain(sent) && isPlain(now)) {
+    for (const name of Object.keys(sent)) takeIdentifiers(sent[name], now[name])
+  }
+}
 
 /** What an entry is called on the screen. */
 function titleOf(entry: unknown): string {
@@ -46,8 +98,6 @@ function titleOf(entry: unknown): string {
   return String(own || subjects.map(subject => titleOf(entry[subject])).find(Boolean) || '')
 }
 
-/** An entry's number in its list also changes when another one comes or goes: that is nobody's doing. */
-const placed = 'sequenceOrderNumber'
 const withoutPlace = (entry: unknown) => isPlain(entry) ? { ...entry, [placed]: undefined } : entry
 
 /** Of a list, only one entry may have these ticked. */
@@ -76,19 +126,18 @@ function mergeLists(base: unknown[], draft: unknown[], current: unknown[], at: P
     return draft
   }
 
-  const find = (list: unknown[], entry: unknown) => list.find(other => keyOf(other) === keyOf(entry))
   const within = (entry: unknown) => ({ entry: titleOf(entry), ...at })
   const left = current.flatMap((entry) => {
-    const [before, own] = [find(base, entry), find(draft, entry)]
+    const [before, own] = [findIn(base, entry), findIn(draft, entry)]
     if (own === undefined) return before === undefined ? [entry] : []
     // Both may have added the same.
     return [merge(before ?? {}, own, entry, within(entry), tell)]
   })
   const added = draft.flatMap((entry) => {
-    if (find(current, entry) !== undefined) return []
-    const before = find(base, entry)
+    if (findIn(current, entry) !== undefined) return []
+    const before = findIn(base, entry)
     // It may have been stored before, when the answer got lost.
-    if (before === undefined) return current.some(other => isStoredAs(entry, other) || (find(base, other) === undefined && holds(other, entry))) ? [] : [entry]
+    if (before === undefined) return current.some(other => findIn(base, other) === undefined && holds(other, entry)) ? [] : [entry]
     if (isEquivalent(withoutPlace(before), withoutPlace(entry))) return []
     if (isOnlyNamed(entry)) return [entry]
     // Somebody has taken it out, and so it would have to be stored anew.
@@ -98,16 +147,14 @@ function mergeLists(base: unknown[], draft: unknown[], current: unknown[], at: P
   return withOneMark([...left, ...added], draft, () => tell({ ...at, theirs: current }))
 }
 
-const isSame = (one: unknown, other: unknown) => isEquivalent(one, other) || [one, other].every(value => value === undefined || value === null || value === '')
-
 function merge(base: unknown, draft: unknown, current: unknown, at: Place, tell: Tell): unknown {
-  if (isSame(base, draft)) return current
-  if (isSame(base, current) || isSame(draft, current)) return draft
-  const isChosen = isPlain(draft) && isKey(draft.id) && !(isPlain(base) && base.id === draft.id)
-  // A list to choose from knows more of a record, or less, than those that refer to it.
-  if (isChosen && isPlain(current) && draft.id === current.id) return draft
-  // Where another one was chosen, nothing fits the former. Its first save has given it an identifier.
-  if (isPlain(base) && isPlain(draft) && isPlain(current) && base.id === draft.id && (!isKey(base.id) || base.id === current.id)) {
+  if (isSame(base, draft) || isSame(draft, current)) return current
+  if (isSame(base, current)) return draft
+  const [before, own, now] = [base, draft, current].map(idOf)
+  if (own !== undefined && own === now && own !== before) return current
+  if (before !== undefined && before === now && own !== before) return draft
+  // Where another one was chosen, nothing fits the former. The first save of a part gives it an identifier.
+  if (isPlain(base) && isPlain(draft) && isPlain(current) && own === before && [undefined, now].includes(before) && base.id !== null) {
     const isEntry = at.entry !== undefined
     const joined = Object.keys({ ...current, ...draft }).map(name =>
       [name, merge(base[name], draft[name], current[name], isEntry ? at : { fields: [...at.fields, name] }, isEntry && name === placed ? () => {} : tell)] as const)

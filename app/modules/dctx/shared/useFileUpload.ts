@@ -25,14 +25,17 @@ export function useFileUpload(slot: FileSlot) {
     /** Why the last file isn't here. */
     failure: '',
 
-    async send(file?: File) {
+    async choose(file?: File) {
       if (!file || upload.sending) return
+      if (file.size <= appConfig.maxFileSize) return upload.send(file)
       forgetFailures()
       upload.failure = ''
-      if (file.size > appConfig.maxFileSize) {
-        showToast('error', t('too_large_file') + format.humanStorageSize(appConfig.maxFileSize, 2))
-        return
-      }
+      showToast('error', t('too_large_file') + format.humanStorageSize(appConfig.maxFileSize, 2))
+    },
+
+    async send(file: File) {
+      forgetFailures()
+      upload.failure = ''
       const off = new AbortController()
       const sending: Sending = shallowReactive({ name: file.name, share: 0, cancel: () => off.abort() })
       upload.sending = sending
@@ -52,6 +55,7 @@ export function useFileUpload(slot: FileSlot) {
       }
     },
 
+    /** Of whatever size the camera makes it. */
     async takePhoto() {
       const photo = await deviceUtil.takePicture().catch((error: unknown) => debug('Camera', error))
       if (photo) await upload.send(new File([photo], `${writeDate(new Date(), 'yyyy-MM-dd HH.mm.ss')}.jpg`, { type: photo.type }))

@@ -2,10 +2,10 @@ import type { ItemId } from '@/core/ids'
 import type { PrcTemplateStage, SubProductionTemplate } from './records'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { saveSubStage } from '../PrcTemplatesService'
-import { findStage } from './asItStands'
+import { findPart } from './asItStands'
 
 /** One stage of a stored sub-production by itself. */
 export const edit = (stage: PrcTemplateStage, subProduction: SubProductionTemplate, businessUnitId: ItemId) =>
   openDialog(() => import('../../prd/shared/templates/StageDialog.vue'), {
-    stage, owner: subProduction, businessUnitId, find: shown => findStage(shown, subProduction), save: edited => saveSubStage(subProduction.id, edited),
+    stage, owner: subProduction, businessUnitId, readStages: async () => (await findPart(subProduction))?.stages ?? [], save: edited => saveSubStage(subProduction.id, edited),
   })

@@ -1,10 +1,12 @@
 import type { ItemId } from '@/core/ids'
 import type { NewProductionInstance, ProductionInstance } from '../records'
+import { holds } from '@/core/forms/ownChanges'
 import { getLineById, startNewInstance } from '../ProductionService'
+import { settledOf } from './proposal'
 
-/** What was sent, and begun since the first try. Only spans are compared: two clocks never agree. */
-const isWanted = ({ name, processOrder, sku }: NewProductionInstance, running: ProductionInstance, sinceFirstTry: number) =>
-  running.name === name && running.sku?.id === sku?.id && (!processOrder || running.processOrder === processOrder)
+/** All that was sent, and begun since the first try. Only spans are compared: two clocks never agree. */
+const isWanted = (sent: NewProductionInstance, running: ProductionInstance, sinceFirstTry: number) =>
+  running.name === sent.name && running.sku?.id === sent.sku?.id && holds(running.processOrder, sent.processOrder) && holds(running, settledOf(sent))
   && running.now - running.startTime <= sinceFirstTry
 
 /**

@@ -115,13 +115,14 @@ it.each<[what: string, booking: () => Promise<unknown>, booked: number, told: st
   expect(toasts.map(({ text }) => text)).toEqual(told)
 })
 
-const running = (rest: object) => ({ currentProductionInstance: { id: 51, name: 'Valve', users: [{ vrkId: 'me' }], startTime: 9000, now: 9000, ...rest } })
+const running = (rest: object) => ({ currentProductionInstance: { ...proposal, id: 51, users: [{ vrkId: 'me' }], startTime: 9000, now: 9000, ...rest } })
 
 it.each<[what: string, fault: ServerError, line: object, answer: object | undefined, posts: number]>([
   ['starts again what was refused', refusal(5), { currentProductionInstance: null }, started, 2],
   ['starts again what never arrived', lost, { currentProductionInstance: null }, started, 2],
   ['goes on with what runs already', lost, running({}), { id: 51 }, 1],
   ['leaves what somebody else has started', lost, running({ sku: { id: 9 } }), undefined, 2],
+  ['leaves what somebody else has started with other values', lost, running({ properties: [] }), undefined, 2],
   ['leaves what ran before', lost, running({ startTime: 0, now: 3_600_000 }), undefined, 2],
 ])('after a failure %s', async (_, fault, line, answer, posts) => {
   const { done, editor } = await begin()

@@ -7,6 +7,6 @@ export const edit = (stage: TemplateStage | undefined, template: ProductionTempl
   openDialog(() => import('../shared/templates/StageDialog.vue'), {
     stage,
     owner: template,
-    find: async ({ id }) => (await getTemplateById(template.id)).stages.find(shown => shown.id === id),
+    readStages: async () => (await getTemplateById(template.id)).stages,
     save: edited => saveTemplateStage(template.id, edited),
   })

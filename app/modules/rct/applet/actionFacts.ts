@@ -48,6 +48,6 @@ export function factsOf(action: Action): Fact[] {
     ...categories.map(({ description }) => ({ label: 'tag', text: tIfKnown(description), icon: 'fa-tag' })),
     ...users.map(user => ({ label: 'user', text: fullName(user), icon: 'fa-user' })),
     ...advancement ? [{ label: 'line', text: advancement.line?.name ?? '-', icon: 'fa-road' }] : [],
-    ...call ? [{ label: 'method', text: call.method ?? '-' }, ...Object.entries(call.headers ?? {}).map(([name, value]) => ({ label: name, text: shownHeader(name, value) }))] : [],
+    ...call ? [{ label: 'method', text: call.method ?? '-' }, ...Object.entries(call.headers ?? {}).map(([name, value]) => ({ label: name, isOwnWord: true, text: shownHeader(name, value) }))] : [],
   ]
 }

@@ -2,7 +2,7 @@ import { parseUrl } from '@/core/browsers'
 
 /** Parameters may stand anywhere in an address, even for its host. */
 export function isAddress(text = '') {
-  const filled = text.trim().replace(/\{\{[^}]+\}\}/g, 'x')
+  const filled = text.replace(/\{\{[^}]+\}\}/g, 'x')
   return /^[a-z][a-z\d+.-]*:\/\/[^\s/?#]+\S*$/i.test(filled) && parseUrl(filled) !== undefined
 }
 

@@ -35,5 +35,5 @@ it.each<[string, Partial<AppletDraft>, Partial<Applet>, Partial<Applet> | string
 it('takes what was sent before without an answer for one\'s own', () => {
   const join = joinMeanwhile<AppletDraft>(shown, joinApplets)
   const sent = { ...shown, trigger: often }
-  expect(join({ ...shown, trigger: rarely }, sent, sent)).toEqual({ ...shown, trigger: rarely })
+  expect(join({ ...shown, trigger: rarely }, sent, [sent])).toEqual({ ...shown, trigger: rarely })
 })

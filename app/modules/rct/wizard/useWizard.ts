@@ -4,7 +4,6 @@ import type { PropertyId } from '@/modules/tel/records'
 import { shallowReactive } from 'vue'
 import { useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
-import { isEquivalent } from '@/core/forms/isEquivalent'
 import { type Loaded, useLoad } from '@/core/server/useLoad'
 import { type AppletDraft, getAppletById, getApplets, saveApplet, watched } from '../AppletService'
 import { getTemplate } from '../RctActionTestService'
@@ -24,11 +23,11 @@ const emptyApplet = (): AppletDraft => ({ name: '', active: true, ...watched, tr
 
 /** What an action begins with, by its kind. */
 const paramsFor: { [Code in ActionCode]: (applet: AppletDraft, type: ActionType) => Promise<ActionParams[Code]> } = {
-  MNT_REQUEST_OPENING: async (applet, type) => ({ ...(await templateFor<ActionParams['MNT_REQUEST_OPENING']>(applet, type)), item: itemOf(applet) }),
+  MNT_REQUEST_OPENING: requestFor,
   NOTIFICATION_DELIVERY: async (applet, type) => ({ info: await templateFor(applet, type), recipients: { users: [], categories: [] } }),
   MNT_ACTIVITY_PLANNING: async (applet, type) => ({
     type: 'DEADLINE', daysDeadline: 0, checkList: [], questions: [],
-    request: { ...(await templateFor<ActionParams['MNT_REQUEST_OPENING']>(applet, type)), item: itemOf(applet) },
+    request: await requestFor(applet, type),
   }),
   PRD_STAGE_ADVANCEMENT: () => Promise.resolve({}),
   async EXTERNAL_SYSTEM() {
@@ -38,20 +37,21 @@ const paramsFor: { [Code in ActionCode]: (applet: AppletDraft, type: ActionType)
 }
 /** Whoever gets none begins with nothing. */
 const templateFor = async <Template extends object>({ trigger }: AppletDraft, { id }: ActionType) => ({ ...(await getActionTemplate<Template>(trigger.conditions, id)).template })
-const itemOf = ({ objectId, objectName }: AppletDraft) => ({ id: objectId!, name: objectName! })
-
-/** A second one like it would do everything twice. */
-async function findSaved({ name, objectId, trigger }: AppletDraft) {
-  const { results } = await getApplets({ search: name.trim() }, { objectId })
-  return results.find(applet => applet.name === name.trim() && isEquivalent(applet.trigger, trigger))
+async function requestFor(applet: AppletDraft, type: ActionType): Promise<ActionParams['MNT_REQUEST_OPENING']> {
+  const { objectId, objectName } = applet
+  return { maintenanceAssistances: [], ...await templateFor<ActionParams['MNT_REQUEST_OPENING']>(applet, type), item: { id: objectId!, name: objectName! } }
 }
+
+/** A second one that is the same would do everything twice. */
+const findLike = async ({ name, objectId }: AppletDraft) =>
+  (await getApplets({ search: name.trim() }, { objectId })).results.filter(applet => applet.name === name.trim())
 
 /** A rule on its way through the steps. */
 export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'name'> | undefined, done: (saved: Applet) => void) {
   const editor = useLoad(async () => {
     const shown: AppletDraft = id === undefined ? emptyApplet() : await getAppletById(id)
     if (item && !shown.objectId) Object.assign(shown, { objectId: item.id, objectName: item.name })
-    return useEditor(shown, saveApplet, done, id === undefined ? { find: findSaved } : { reread: () => getAppletById(id), join: joinApplets })
+    return useEditor(shown, saveApplet, done, id === undefined ? { findLike } : { reread: () => getAppletById(id), join: joinApplets })
   })
   const loads = shallowReactive<Loads>({})
 

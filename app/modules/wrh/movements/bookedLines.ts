@@ -2,16 +2,21 @@ import type { Movement, MovementLine } from '../records'
 
 /** Tells the movements that were booked in a span of time. */
 export type BookedMovements = (span: { fromTs: number, toTs: number }) => Promise<{ results: Movement[] }>
+type Line = Omit<MovementLine, 'movementTimestamp'>
 
-const isOf = ({ type, qty, productId, product, warehouseSourceId, warehouseDestinationId }: MovementLine) => (booked: Movement) =>
-  booked.type === type && booked.qty === qty && (productId ? booked.product.id === productId : booked.product.code === product?.code)
-  && (booked.warehouseSource?.id ?? null) === (warehouseSourceId ?? null) && (booked.warehouseDestination?.id ?? null) === (warehouseDestinationId ?? null)
+const isSameEnd = (end?: { id: unknown } | null, id?: unknown) => (end?.id ?? null) === (id ?? null)
+const isOf = (line: Line) => (booked: Movement) =>
+  booked.type === line.type && booked.qty === line.qty && (!line.code || booked.code === line.code)
+  && (line.productId ? booked.product.id === line.productId : booked.product.code === line.product?.code)
+  && isSameEnd(booked.warehouseSource, line.warehouseSourceId) && isSameEnd(booked.warehouseDestination, line.warehouseDestinationId)
+  && isSameEnd(booked.supplier, line.supplierUUID) && isSameEnd(booked.customer, line.customerUUID)
 
-/** Whether lines that got no answer were booked all the same: they share their time, to the millisecond. */
-export async function areBooked(lines: MovementLine[], booked: BookedMovements) {
-  const [{ movementTimestamp }] = lines as [MovementLine]
-  const { results } = await booked({ fromTs: movementTimestamp, toTs: movementTimestamp })
-  const left = results.filter(movement => movement.movementTimestamp === movementTimestamp)
+/** Those among booked movements that are the same as one of some lines. */
+export const bookedLike = (lines: Line[], booked: Movement[]) => booked.filter(movement => lines.some(line => isOf(line)(movement)))
+
+/** Whether all lines are among booked movements, each for itself. */
+export function areBooked(lines: Line[], booked: readonly Movement[]) {
+  const left = [...booked]
   return lines.every((line) => {
     const at = left.findIndex(isOf(line))
     return at >= 0 && left.splice(at, 1)

@@ -42,7 +42,7 @@ it('puts a note at the end, a changed one in its place, and drops a deleted one'
   open.mockResolvedValueOnce(note(3, 'own', 1))
   await box.get('.note-box > button').trigger('click')
   await flushPromises()
-  expect(open).toHaveBeenLastCalledWith(owner, notes)
+  expect(open).toHaveBeenLastCalledWith(owner)
   expect(kept()).toEqual(['1 note 1', '2 note 2', '3 note 3'])
 
   const [edit, drop] = box.getComponent(ActionsMenu).props('actions')

@@ -1,0 +1,34 @@
+import type { ListedOrder, NewProductionOrder, SubProduction } from '../orders/records'
+import { expect, it, vi } from 'vitest'
+import { findOwnOrder, findStartedSubProduction } from './startedAlready'
+
+const server = vi.hoisted(() => ({ getOrder: vi.fn(), getSubProduction: vi.fn() }))
+vi.mock('../ProductionOrderService', () => server)
+
+const property = { id: 1, templateId: 1, name: 'Customer order', values: [{ value: 'AB-17' }, { value: null }], limitInferior: null, limitSuperior: 8 }
+const stored = { ...property, id: 99, values: [{ value: 'AB-17' }], cpk: null }
+
+const order = { templateId: 4, name: 'Pumps', processOrder: '', sku: null, tags: [{ id: null, description: 'Fair' }], notes: null, outputItemsNumber: 3, properties: [property] } as unknown as NewProductionOrder
+it.each<[string, object, boolean]>([
+  ['the order with all that was sent', {}, true],
+  ['no order of another quantity', { outputItemsNumber: 1 }, false],
+  ['no order with another value', { properties: [{ ...stored, values: [{ value: 'AB-18' }] }] }, false],
+])('takes %s for one’s own', async (_, others, isOwn) => {
+  const found = { ...order, id: 7, processOrder: 'PO-7', tags: [{ id: 3, description: 'Fair' }], properties: [stored], ...others }
+  server.getOrder.mockResolvedValue(found)
+  expect(await findOwnOrder(order, [{ id: 7 } as unknown as ListedOrder])).toBe(isOwn ? found : undefined)
+})
+
+const stage = { id: 2, sequenceOrderNumber: 1, notes: '', properties: [property], operators: [{ user: { vrkId: 'me' } }] }
+const part = { id: 5, instantiated: false, notes: 'Dry', properties: [], stages: [stage] } as unknown as SubProduction
+it.each<[string, object, boolean]>([
+  ['the start with all that was sent', {}, true],
+  ['no part that still waits', { instantiated: false }, false],
+  ['no start with other notes', { notes: 'Wet' }, false],
+  ['no start with other people', { stages: [{ ...stage, operators: [] }] }, false],
+  ['no start with other values', { stages: [{ ...stage, properties: [{ ...stored, limitSuperior: 9 }] }] }, false],
+])('takes %s for one’s own', async (_, others, isOwn) => {
+  const found = { ...part, instantiated: true, stages: [{ ...stage, notes: null, properties: [stored] }], ...others }
+  server.getSubProduction.mockResolvedValue(found)
+  expect(await findStartedSubProduction(part)).toBe(isOwn ? found : undefined)
+})
