@@ -58,11 +58,14 @@ for (const place of ['a line', 'an order']) {
     const line = items.first(({ name }) => name === 'Turning line 1')!
     const { id: userId } = users.first(({ email }) => email === people.operator)!
     const isHis = ({ name, operators }: StageRecord) => name === 'Turning' && operators.some(work => work.userId === userId)
-    const run = productions.first(({ endTime, lineId, stages }) => !endTime && (place === 'a line' ? lineId === line.id : lineId === null && stages.some(isHis)))!
-    const stage = place === 'a line' ? run.stages.find(({ status }) => status === 'ACTIVE')! : run.stages.find(isHis)!
-    if (place === 'an order') Object.assign(stage.operators.find(work => work.userId === userId)!, { status: 'IN_PROGRESS', runsSince: Date.now() })
+    const isOnLine = place === 'a line'
+    const run = productions.first(({ endTime, lineId, stages }) => !endTime && (isOnLine ? lineId === line.id : lineId === null && stages.some(isHis)))!
+    const stage = run.stages.find(isOnLine ? ({ status }) => status === 'ACTIVE' : isHis)!
+    const work = stage.operators.find(work => work.userId === userId)
+    if (work) Object.assign(work, { status: 'IN_PROGRESS', runsSince: Date.now() })
     stage.status = 'ACTIVE'
-    await (place === 'a line' ? signIn(people.admin, `/prd/admin/lines/${line.id}`) : signIn(people.operator, `/prc/operator/activities/${stage.id}`))
+    if (isOnLine) await signIn(people.admin, `/prd/admin/lines/${line.id}`)
+    else await signIn(people.operator, `/prc/operator/activities/${stage.id}`)
     await page.getByRole('button', { name: `Add value: ${stage.name}` }).click()
     const form = dialog(page, 'New value')
     await form.getByLabel('Good pieces').fill('66666')

@@ -43,8 +43,9 @@ describe('what can be ticked', () => {
   })
 })
 
-test.each([[true, 1], [false, 0]])('production doesn\'t show a branch that may go again, but one that couldn\'t be loaded (on its way: %s)', (isLoading, hidden) => {
-  expect(judge([{ ...attic, isLoading }], { module: 'PRD' }).hidden.size).toBe(hidden)
+test('production shows no branch that may go again, but one that couldn\'t be loaded', () => {
+  const hiddenWhile = (isLoading: boolean) => judge([{ ...attic, isLoading }], { module: 'PRD' }).hidden.size
+  expect([hiddenWhile(true), hiddenWhile(false)]).toEqual([1, 0])
 })
 
 describe('a click', () => {

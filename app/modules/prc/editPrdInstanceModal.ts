@@ -15,7 +15,10 @@ export const editSubProduction = (subProduction: SubProduction, mode?: InstanceE
 /** A stage may choose from the items and people of the business unit. */
 const stageEditor = (read: (id: SubProductionId, stageId: StageId) => Promise<StageInstance | undefined>) =>
   (id: SubProductionId, stage: StageInstance, mode?: StageEditMode, businessUnitId?: ItemId) =>
-    openStage(stage, { reread: () => read(id, stage.id), save: edited => editSubStageInstance(id, edited) }, mode, { isSubInstance: true, businessUnitId })
+    openStage(stage, {
+      reread: () => read(id, stage.id),
+      save: edited => editSubStageInstance(id, edited),
+    }, mode, { isSubInstance: true, businessUnitId })
 
 export const editSubStage = stageEditor(async (id, stageId) => (await getSubProduction(id)).stages.find(stage => stage.id === stageId))
 /** For those who work on it: they may not read the whole sub-production. */

@@ -10,7 +10,8 @@ vi.mock('@/core/session/authUserUtils', () => ({ isYou: ({ vrkId }: { vrkId: unk
 function situation(work: string | undefined, runnable: boolean, stageStatus = 'ACTIVE') {
   const entry = (vrkId: string, status?: string) => status ? [{ user: { vrkId }, status }] : []
   const stage = { id: 71, status: stageStatus, operators: [...entry('own', work && 'COMPLETED'), ...entry('own', work), ...entry('other', 'IN_PROGRESS')] }
-  return { activity: { runnable, stage, subProduction: { id: 7 } } as unknown as Activity, reload: vi.fn(), reloadStages: vi.fn(), now: () => 5 } satisfies Situation
+  const activity = { runnable, stage, subProduction: { id: 7 } } as unknown as Activity
+  return { activity, reload: vi.fn(), reloadStages: vi.fn(), now: () => 5 } satisfies Situation
 }
 
 const atWork = ['add_value', 'pause_activity', 'end_activity']

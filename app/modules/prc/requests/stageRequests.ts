@@ -1,5 +1,5 @@
 import type { Loaded } from '@/core/server/useLoad'
-import type { Request } from '@/requests/records'
+import type { Request, RequestId } from '@/requests/records'
 import type { OrderStage } from '../orders/records'
 import { watch } from 'vue'
 import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
@@ -18,7 +18,8 @@ export function useStageRequests(stage: () => Requested | undefined) {
   const requests: Loaded<Request[]> = useLoad(async () => {
     const ids = stage()?.requestIds ?? []
     const answers = await Promise.allSettled(ids.map(id => PrcRequestsService.getRequestById(id, roleCode)))
-    const known = answers.flatMap((answer, at) => answer.status === 'fulfilled' ? answer.value : requests.value?.find(({ id }) => id === ids[at]) ?? [])
+    const shown = (id?: RequestId) => requests.value?.filter(request => request.id === id) ?? []
+    const known = answers.flatMap((answer, at) => answer.status === 'fulfilled' ? answer.value : shown(ids[at]))
     const failure = answers.find(answer => answer.status === 'rejected')
     // What is known is worth showing; that something is missing was told already.
     if (failure && !known.length) throw failure.reason

@@ -85,7 +85,8 @@ it('takes limits and materials of the SKU that is chosen, whichever answers last
 it('lets the limits of a SKU go with it, also when those of the next one can\'t be had', async () => {
   const { start, editor } = await begin()
   const limit = () => editor.draft.properties[0]!.limitInferior
-  server.getSkuAssociaitonsValues.mockResolvedValueOnce({ properties: [{ propertyId: 1, limitInferior: 5, limitSuperior: 6 }] }).mockRejectedValueOnce(lost)
+  const properties = [{ propertyId: 1, limitInferior: 5, limitSuperior: 6 }]
+  server.getSkuAssociaitonsValues.mockResolvedValueOnce({ properties }).mockRejectedValueOnce(lost)
   await start.takeSku(sku('first'))
   expect(limit()).toBe(5)
   const taken = start.takeSku(sku('second'))

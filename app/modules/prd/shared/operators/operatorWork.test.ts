@@ -3,7 +3,8 @@ import { expect, it } from 'vitest'
 import { durationsOf, withDurations } from './operatorWork'
 
 const minute = 60_000
-const work = (vrkId: string, rest: Partial<StageOperator>) => ({ user: { vrkId }, since: 1, until: 1 + 30 * minute, ...rest }) as StageOperator
+const work = (vrkId: string, rest: Partial<StageOperator>) =>
+  ({ user: { vrkId }, since: 1, until: 1 + 30 * minute, ...rest }) as StageOperator
 
 it('writes only the working times that were corrected', () => {
   const operators = [

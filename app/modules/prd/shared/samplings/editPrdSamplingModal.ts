@@ -7,7 +7,10 @@ export type StoredSampling = Sampling & { id: SamplingId }
 
 const open = (inputs: { stage?: StageInstance, time?: number, reload?: ReloadStages, sampling?: StoredSampling }) => openDialog(() => import('./EditPrdSamplingDialog.vue'), inputs)
 
-/** Records a count on a stage; `now` is proposed while it lasts, and then its end. Answers what was saved. `reload` tells what others have counted. */
+/**
+ * Records a count on a stage; `now` is proposed while it lasts, and then its end. Answers what was saved.
+ * `reload` tells what others have counted.
+ */
 export const create = (stage: StageInstance, now: number, reload: ReloadStages) => open({ stage, time: stage.endTime ?? now, reload })
 /** Corrects one that somebody has made. */
 export const edit = (sampling: StoredSampling) => open({ sampling })
