@@ -149,10 +149,14 @@ test('whoever works on a stage finds the details of its documents', async ({ pag
   const open = records.productions.where(({ orderId, endTime }) => orderId !== null && !endTime).flatMap(({ stages }) => stages)
   const stage = open.find(({ id, operators }) => operators.length && records.documents.first(({ ownerId }) => ownerId === id))!
   const worker = records.users.get(stage.operators[0]!.userId)
+  worker.languageId = 'en'
   const { name } = records.documents.first(({ ownerId }) => ownerId === stage.id)!
   await signIn(worker.email, `/prc/operator/activities/${stage.id}`)
-  await page.getByRole('button', { name: new RegExp(`(Open details|Apri dettagli): ${name[worker.languageId]!}`, 'i') }).click()
-  await expect(page.getByRole('heading', { name: name[worker.languageId]! })).toBeVisible()
+  await press(page, 'Documents')
+  await press(page, 'Stage 1')
+  await press(page, `Open details: ${name.en!}`)
+  await expect(page).toHaveURL(/dctx/)
+  await expect(page.getByRole('heading', { name: name.en! })).toBeVisible()
 })
 
 test('an operator sees what he can begin, and what he has done', async ({ page, platform, signIn }) => {

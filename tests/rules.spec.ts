@@ -104,7 +104,7 @@ test('parameters go where the cursor was, can be undone, and show as tags', asyn
 
   // An administrator has no bell.
   await dialog.getByLabel('Select by users').fill('Benassi')
-  await expect(page.getByRole('listbox').getByText('No element')).toBeVisible()
+  await expect(page.locator('.q-menu').getByText('No element')).toBeVisible()
   await dialog.getByLabel('Select by users').fill('Haddad')
   await page.getByRole('option', { name: 'Omar Haddad' }).click()
   await expect(page.getByRole('option', { name: 'Omar Haddad' })).toContainText('User already inserted')
