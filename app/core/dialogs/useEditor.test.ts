@@ -71,7 +71,9 @@ it.each([
 })
 
 interface Plan { name: string, stages: object[], readers: object[], documents: object[], tags: object[] }
-const plan: Plan = { name: 'Shaft', stages: [{ id: 1, name: 'Milling' }], readers: [{ id: 5, name: 'Ann' }], documents: [], tags: [{ id: 6, description: 'Steel' }] }
+const plan: Plan = {
+  name: 'Shaft', stages: [{ id: 1, name: 'Milling' }], readers: [{ id: 5, name: 'Ann' }], documents: [], tags: [{ id: 6, description: 'Steel' }],
+}
 
 /** Stores a plan as a server does: what is new gets an identifier, a word that is known already keeps its own, and references tell more. */
 function planServer(stored: Plan) {
@@ -88,7 +90,7 @@ function planServer(stored: Plan) {
         stages: stages.map(stage => ({ ...kept(stage), category: { id: 3, deletable: true } })),
         tags: tags.map((tag) => {
           const { id, description } = tag as { id: number | null, description: string }
-          return id === null ? { id: wordId(description), description } : [...words].filter(([, known]) => known === id).map(([word]) => ({ id, description: word }))[0]!
+          return id === null ? { id: wordId(description), description } : { id, description: [...words].find(([, known]) => known === id)![0] }
         }),
       }
       return Promise.resolve(stored)
@@ -101,12 +103,24 @@ describe.each([true, false])('after an answer that was lost, with the change sto
   const washing = () => ({ name: 'Washing', category: { id: 3, deletable: false } })
   it.each<[string, (draft: Plan) => void, (draft: Plan) => void, Partial<Record<keyof Plan, unknown>>]>([
     ['nothing more', draft => draft.stages.push(washing()), () => {}, { stages: [{ name: 'Milling' }, { name: 'Washing' }] }],
-    ['a new entry’s name', draft => draft.stages.push(washing()), draft => Object.assign(draft.stages[1]!, { name: 'Drying' }), { stages: [{ name: 'Milling' }, { name: 'Drying' }] }],
-    ['a name in languages', draft => draft.documents.push({ name: { en: 'Plam' } }), draft => draft.documents[0] = Object.assign(draft.documents[0]!, { name: { en: 'Plan' } }), { documents: [{ name: { en: 'Plan' } }] }],
-    ['one of two that are alike', draft => draft.documents.push({ name: { en: 'A' } }, { name: { en: 'A' } }), draft => Object.assign(draft.documents[1]!, { name: { en: 'B' } }), { documents: [{ name: { en: 'A' } }, { name: { en: 'B' } }] }],
+    [
+      'a new entry’s name', draft => draft.stages.push(washing()), draft => Object.assign(draft.stages[1]!, { name: 'Drying' }),
+      { stages: [{ name: 'Milling' }, { name: 'Drying' }] },
+    ],
+    [
+      'a name in languages', draft => draft.documents.push({ name: { en: 'Plam' } }), draft => Object.assign(draft.documents[0]!, { name: { en: 'Plan' } }),
+      { documents: [{ name: { en: 'Plan' } }] },
+    ],
+    [
+      'one of two that are alike', draft => draft.documents.push({ name: { en: 'A' } }, { name: { en: 'A' } }),
+      draft => Object.assign(draft.documents[1]!, { name: { en: 'B' } }), { documents: [{ name: { en: 'A' } }, { name: { en: 'B' } }] },
+    ],
     ['a choice taken back', draft => draft.readers.push({ id: 7, name: 'Ben' }), draft => draft.readers.pop(), { readers: [{ name: 'Ann' }] }],
     ['a field written back', draft => draft.name = 'Axle', draft => draft.name = 'Shaft', { name: 'Shaft' }],
-    ['a word corrected', draft => draft.tags.push({ id: null, description: 'Gaskte' }), draft => draft.tags[1] = { id: null, description: 'Gasket' }, { tags: [{ description: 'Steel' }, { description: 'Gasket' }] }],
+    [
+      'a word corrected', draft => draft.tags.push({ id: null, description: 'Gaskte' }), draft => draft.tags[1] = { id: null, description: 'Gasket' },
+      { tags: [{ description: 'Steel' }, { description: 'Gasket' }] },
+    ],
     ['an entry taken out and added again', draft => draft.stages.pop(), draft => draft.stages.push({ name: 'Milling' }), { stages: [{ name: 'Milling' }] }],
   ])('the server ends up with what the form shows: %s', async (_, change, changeAgain, shown) => {
     const server = planServer(plan)

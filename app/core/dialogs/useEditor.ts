@@ -108,7 +108,8 @@ export function useEditor<Draft extends object, Saved, Like extends { id?: unkno
       catch (error) {
         if (!(error instanceof ServerError)) throw error
         const { message, violationReport } = error.body ?? {}
-        editor.refusal = message || violationReport ? error.body : { ...error.body, message: t(!isInDoubt(error) ? 'generic_error' : find || findLike ? 'saved_once' : 'maybe_saved') }
+        const text = !isInDoubt(error) ? 'generic_error' : find || findLike ? 'saved_once' : 'maybe_saved'
+        editor.refusal = message || violationReport ? error.body : { ...error.body, message: t(text) }
       }
       finally {
         editor.saving = false

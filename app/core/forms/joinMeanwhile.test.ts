@@ -55,13 +55,14 @@ it('tells again only of what is news, and never of what one has sent oneself', (
   expect(refusalOf(() => join(named('Corrected'), mine, [mine]))).toBeUndefined()
 })
 
-it('shows what the others have written, and one\'s own again', () => {
+it.each([['', 0], [' after an answer that was lost', 1]])('shows what the others have written, and one\'s own again%s', (_, losses) => {
   const draft = { ...record, name: 'Mine', serialNumber: 'S1' }
+  const sent = Array.from({ length: losses }, () => ({ ...draft }))
   const current = { ...record, name: 'Theirs' }
   const join = joinMeanwhile(record)
-  const { swap } = refusalOf(() => join(draft, current))!
+  const { swap } = refusalOf(() => join(draft, current, sent))!
   swap!()
-  expect(join(draft, current)).toMatchObject({ name: 'Theirs', serialNumber: 'S1' })
+  expect(join(draft, current, sent)).toMatchObject({ name: 'Theirs', serialNumber: 'S1' })
   swap!()
-  expect(join(draft, current)).toMatchObject({ name: 'Mine', serialNumber: 'S1' })
+  expect(join(draft, current, sent)).toMatchObject({ name: 'Mine', serialNumber: 'S1' })
 })

@@ -12,8 +12,9 @@ export interface Refusal extends ErrorResponse {
   swap?: () => void
 }
 
-/** As the form names it. */
-const nameOf = ({ fields, entry }: Clash) => [fields.map(fieldName).findLast(Boolean), entry].filter(Boolean).join(': ') || t('other_informations')
+/** As the form names it; some have no name of their own. */
+const nameOf = ({ fields, entry }: Clash) =>
+  [fields.map(fieldName).findLast(Boolean), entry].filter(Boolean).join(': ') || t('other_informations')
 
 /**
  * Puts a draft of a record on top of what others have changed in it meanwhile. Where both have changed the same, the user is
@@ -46,7 +47,7 @@ export function joinMeanwhile<Draft extends object>(record: Draft, join?: Join<D
     if ([...clashes].every(([name, theirs]) => isEquivalent(told.get(name), theirs))) return joined
     told = clashes
 
-    const other = draftOf(joinBoth(base, before, draft))
+    const other = draftOf(joinBoth(record, current, draft))
     const refusal: Refusal = {
       message: t('changed_meanwhile'),
       violationReport: Object.fromEntries([...clashes.keys()].map(name => [name, []])),

@@ -38,14 +38,23 @@ function keyOf(entry: unknown): Key | undefined {
   if (!isPlain(entry)) return isKey(entry) ? entry : undefined
   const { number, component } = entry
   if (isPlain(component)) return nameOf(component)
-  return [idOf(entry), number].find(isKey) ?? subjects.map(subject => isPlain(entry[subject]) ? keyOf(entry[subject]) : undefined).find(isKey) ?? nameOf(entry)
+  return [idOf(entry), number].find(isKey)
+    ?? subjects.map(subject => isPlain(entry[subject]) ? keyOf(entry[subject]) : undefined).find(isKey) ?? nameOf(entry)
 }
 
-/** Whether one of two is a word that was just typed, such as a tag, and the other one is stored for it. */
+/** A word that was just typed, such as a tag. */
+const isTyped = (entry: unknown) => isPlain(entry) && entry.id === null && isKey(nameOf(entry))
+/** Whether one of two was just typed, and the other one is stored for it. */
 const isSameWord = (one: unknown, other: unknown) =>
-  isPlain(one) && isPlain(other) && (one.id === null) !== (other.id === null) && isKey(nameOf(one)) && nameOf(one) === nameOf(other)
-const isSameEntry = (one: unknown, other: unknown) => isSameWord(one, other) || (keyOf(one) !== undefined && keyOf(one) === keyOf(other))
-const findIn = (list: unknown[], entry: unknown) => list.find(other => isSameEntry(entry, other))
+  isTyped(one) !== isTyped(other) && isPlain(one) && isPlain(other) && nameOf(one) === nameOf(other)
+
+/** Makes the way to find what is the same as an entry of another list. */
+function finderIn(list: unknown[]) {
+  const known = new Map(list.map(entry => [keyOf(entry), entry]))
+  known.delete(undefined)
+  const typed = list.filter(isTyped)
+  return (entry: unknown) => known.get(keyOf(entry)) ?? (isTyped(entry) ? list : typed).find(other => isSameWord(entry, other))
+}
 
 /** Dates are stored as numbers, texts without the blanks around them, and what is empty not at all. */
 function asStored(value: unknown) {
@@ -70,17 +79,19 @@ export function holds(whole: unknown, part: unknown): boolean {
       && part.every((entry, place) => (isValue(entry) ? [whole[place]] : whole).some(other => holds(other, entry)))
   }
   if (!isPlain(part)) return asStored(part) === undefined || isSame(whole, part)
-  if (idOf(part) !== undefined || isSameWord(whole, part)) return isSameEntry(whole, part)
+  if (idOf(part) !== undefined) return idOf(part) === idOf(whole)
+  if (isSameWord(whole, part)) return true
   return Object.entries(part).every(([name, value]) => name === placed || holds(isPlain(whole) ? whole[name] : undefined, value))
 }
 
-/** Entries that were new when a copy was sent have identifiers once they are stored: gives them to the copy and to what it was copied from. */
+/** Entries that were new in a copy that was sent have identifiers once they are stored: gives them to it, and to what it was copied from. */
 export function takeIdentifiers(sent: unknown, now: unknown) {
   if (Array.isArray(sent) && Array.isArray(now)) {
-    const added = now.filter(entry => isPlain(entry) && findIn(sent, entry) === undefined)
+    const [inSent, inNow] = [finderIn(sent), finderIn(now)]
+    const added = now.filter(entry => isPlain(entry) && inSent(entry) === undefined)
     for (const entry of sent.filter(isPlain)) {
-      const at = findIn(now, entry) ? -1 : added.findIndex(other => holds(other, entry))
-      const [own] = at < 0 ? [findIn(now, entry)] : added.splice(at, 1)
+      const at = inNow(entry) ? -1 : added.findIndex(other => holds(other, entry))
+      const [own] = at < 0 ? [inNow(entry)] : added.splice(at, 1)
       if (at >= 0) for (const record of [entry, originalOf(entry)]) Object.assign(record ?? {}, { id: own.id })
       takeIdentifiers(entry, own)
     }
@@ -126,18 +137,19 @@ function mergeLists(base: unknown[], draft: unknown[], current: unknown[], at: P
     return draft
   }
 
+  const [inBase, inDraft, inCurrent] = [finderIn(base), finderIn(draft), finderIn(current)]
   const within = (entry: unknown) => ({ entry: titleOf(entry), ...at })
   const left = current.flatMap((entry) => {
-    const [before, own] = [findIn(base, entry), findIn(draft, entry)]
+    const [before, own] = [inBase(entry), inDraft(entry)]
     if (own === undefined) return before === undefined ? [entry] : []
     // Both may have added the same.
     return [merge(before ?? {}, own, entry, within(entry), tell)]
   })
   const added = draft.flatMap((entry) => {
-    if (findIn(current, entry) !== undefined) return []
-    const before = findIn(base, entry)
+    if (inCurrent(entry) !== undefined) return []
+    const before = inBase(entry)
     // It may have been stored before, when the answer got lost.
-    if (before === undefined) return current.some(other => findIn(base, other) === undefined && holds(other, entry)) ? [] : [entry]
+    if (before === undefined) return current.some(other => inBase(other) === undefined && holds(other, entry)) ? [] : [entry]
     if (isEquivalent(withoutPlace(before), withoutPlace(entry))) return []
     if (isOnlyNamed(entry)) return [entry]
     // Somebody has taken it out, and so it would have to be stored anew.

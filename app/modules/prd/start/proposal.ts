@@ -66,7 +66,8 @@ export async function takeLimitsOf(sku: Sku, production: Asked & Pick<NewProduct
 export const plannedPieces = ({ stages }: Pick<NewProductionInstance, 'stages'>) =>
   stages.reduce((total, { expectedPiecesNumber }) => total + (expectedPiecesNumber ?? 0), 0)
 
-const settledIn = ({ templateId, values, limitInferior, limitSuperior }: InstanceProperty) => ({ templateId, values, limitInferior, limitSuperior })
+const settledIn = ({ templateId, values, limitInferior, limitSuperior }: InstanceProperty) =>
+  ({ templateId, values, limitInferior, limitSuperior })
 /** What people settle before a start, without the identifiers that the start may give: tells one's own from somebody else's. */
 export const settledOf = ({ notes, properties, stages }: Asked & Pick<NewProductionInstance, 'notes'>) => ({
   notes,

@@ -38,8 +38,8 @@ const paramsFor: { [Code in ActionCode]: (applet: AppletDraft, type: ActionType)
 /** Whoever gets none begins with nothing. */
 const templateFor = async <Template extends object>({ trigger }: AppletDraft, { id }: ActionType) => ({ ...(await getActionTemplate<Template>(trigger.conditions, id)).template })
 async function requestFor(applet: AppletDraft, type: ActionType): Promise<ActionParams['MNT_REQUEST_OPENING']> {
-  const { objectId, objectName } = applet
-  return { maintenanceAssistances: [], ...await templateFor<ActionParams['MNT_REQUEST_OPENING']>(applet, type), item: { id: objectId!, name: objectName! } }
+  const template = await templateFor<ActionParams['MNT_REQUEST_OPENING']>(applet, type)
+  return { maintenanceAssistances: [], ...template, item: { id: applet.objectId!, name: applet.objectName! } }
 }
 
 /** A second one that is the same would do everything twice. */
