@@ -8,7 +8,7 @@ const textIn = ({ target }: Event) => (target as HTMLInputElement).value
 
 /**
  * A select that searches the server's records: `<q-select v-bind="useSearchChoice(ask)" />`.
- * It asks when it opens and some time after the last key, and shows the latest answer only.
+ * It asks when it opens and `delay` milliseconds after the last key, and shows the latest answer only.
  */
 export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageResult<Row>, 'results'>>, delay = 300) {
   let newest = 0
