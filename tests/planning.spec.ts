@@ -90,6 +90,11 @@ test('the months of a calendar follow each other, from today on', async ({ page,
   await expect(page.getByRole('button', { name: /^12 /, pressed: true })).toHaveCount(0)
   await page.getByRole('button', { name: /^20 / }).click()
   await expect(page.getByRole('region', { name: / 20 / })).toBeInViewport()
+  // A phone that is turned, or a window beside another one, shows a week of the same month.
+  await page.getByRole('button', { name: 'Next month' }).click()
+  await page.setViewportSize({ width: 800, height: 800 })
+  const now = new Date()
+  await expect(page.getByRole('heading', { name: /^W\d/ })).toContainText(new Date(now.getFullYear(), now.getMonth() + 2, 1).toLocaleDateString('en-GB', { month: 'long' }))
   await page.getByRole('button', { name: 'List view' }).click()
   await expect(page.getByText('1 - 10 of')).toBeVisible()
 })
@@ -170,8 +175,15 @@ test.describe('in a hall without a network', () => {
   test('a lost answer leaves the calendar usable, week by week', async ({ page, signIn, platform }) => {
     platform.next('GET', '/vorkanta-planned-maintenance/v1/planning', { status: 503 })
     await signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning')
-    await page.getByRole('main').getByRole('button', { name: 'Reload' }).click()
+    const reload = page.getByRole('main').getByRole('button', { name: 'Reload' })
+    await expect(reload).toBeVisible()
+    platform.next('GET', 'planning/calendar', { status: 503 })
+    await reload.click()
     await expect(page.getByRole('heading', { name: 'Grease spindle bearings' })).toBeVisible()
+    // Without the numbers of the days, one that has more looks whole.
+    await expect(page.getByText('Some activities may be missing')).toBeVisible()
+    await reload.click()
+    await expect(page.getByText('Some activities may be missing')).toHaveCount(0)
     const week = page.getByRole('heading', { name: /^W\d/ })
     const first = await week.textContent()
     await page.getByRole('button', { name: /^W\d/ }).last().click()

@@ -33,6 +33,12 @@ test('a rule made in five steps opens a request as soon as a value is too high',
   await dialog.getByRole('radio', { name: /Rises above/ }).check()
   await dialog.getByRole('textbox', { name: 'Threshold' }).fill('410')
   await goOn(page)
+  await dialog.getByRole('radio', { name: /Activity planning/ }).check()
+  await goOn(page)
+  // An administrator finds what is his company's, though he has no role there.
+  await dialog.getByLabel('Item').fill('Transformer')
+  await page.getByRole('option', { name: 'Transformer room' }).click()
+  await dialog.getByRole('button', { name: 'Previous' }).click()
   await dialog.getByRole('radio', { name: /Request opening/ }).check()
   await goOn(page)
   await dialog.getByLabel('Category').fill('Electrical')

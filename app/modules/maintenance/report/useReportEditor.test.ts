@@ -16,11 +16,11 @@ const activity = {
   id: 7, checkList: [{ id: 1, entry: 'Oil', value: null }], questions: [], request: { id: 3, currentStatus: 'ACCEPTED', maintenanceAssistances: [worker] },
 } as unknown as PlannedActivity
 
-function open(form = 'closure', now = 180_000) {
+function open(form = 'closure', now = 180_000, shown = activity) {
   const screen = effectScope()
   const send = vi.fn().mockRejectedValue(new ServerError(400, { message: 'No' }))
   const propose = (shown: PlannedActivity) => withDurations(shown, () => true, new Date(now))
-  const editor = screen.run(() => useReportEditor()(activity, { name: form, propose, send }, () => {}))!
+  const editor = screen.run(() => useReportEditor()(shown, { name: form, propose, send }, () => {}))!
   return { editor, send, close: () => screen.stop() }
 }
 const resultIn = ({ editor }: ReturnType<typeof open>) => [editor.isRestored, editor.draft.checkList[0]!.value, editor.draft.request.maintenanceAssistances![0]!.involvementDuration]
@@ -38,6 +38,11 @@ beforeEach(async () => {
 
 it('offers what was entered and not saved, with the proposals of today', () => {
   expect(resultIn(open('closure', 240_000))).toEqual([true, 'UNDONE', 180_000])
+})
+
+it('doesn’t call unsaved what has arrived, though its answer was lost', () => {
+  const arrived = { ...activity, checkList: [{ ...activity.checkList[0]!, value: 'UNDONE' as const }] }
+  expect(resultIn(open('closure', 180_000, arrived))).toEqual([false, 'UNDONE', 120_000])
 })
 
 it.each<[string, () => ReturnType<typeof open>]>([

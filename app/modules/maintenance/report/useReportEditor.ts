@@ -2,10 +2,11 @@ import type { PlannedActivity } from '../records'
 import { effectScope, onScopeDispose, shallowReactive, watch } from 'vue'
 import { type Editor, useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
-import { holds, withOwnChanges } from '@/core/forms/ownChanges'
+import { withOwnChanges } from '@/core/forms/ownChanges'
 import { getUser } from '@/core/session/vrkAuthenticationService'
 import { isRecord, readStored, removeStored, writeStored } from '@/core/storage'
 import { getActivityById } from '../MntPlannedActivitesService'
+import { isSameReport } from './isSameReport'
 
 /** A report being written; the period is edited as dates. */
 export type ReportDraft = PlannedActivity & { since?: Date | null, until?: Date | null }
@@ -50,12 +51,11 @@ export function useReportEditor() {
     const name = `mnt-activity-${shown.id}-${form}-of-${getUser()?.vrkId}`
     const kept = readStored(localStorage, name, isKept)
     const start = propose(shown)
-    const restored = kept && withOwnChanges(kept.opened, kept.draft, start)
-    // What has reached the server, though its answer was lost, is not unsaved.
-    let isWorth = restored !== null && !holds(start, restored)
-    const opened = isWorth ? restored! : start
+    const draft = kept ? withOwnChanges(kept.opened, kept.draft, start) : start
     /** What was entered as it stood at that time, since others may have changed the same; the rest as it stands now. */
-    const before = isWorth ? withOwnChanges<PlannedActivity>(kept!.draft, kept!.shown, shown) : shown
+    const before = kept ? withOwnChanges<PlannedActivity>(kept.draft, kept.shown, shown) : shown
+    // What has reached the server, though its answer was lost, is not unsaved.
+    let isWorth = !isSameReport(draft, start)
 
     let current = shown
     async function save(draft: ReportDraft) {
@@ -70,7 +70,7 @@ export function useReportEditor() {
       return propose(current)
     }
     const editor = useEditor(propose(before), save, done, { reread })
-    editor.draft = draftOf(opened)
+    editor.draft = draftOf(draft)
 
     scope.run(() => watch(editor.draft, draft => writeStored(localStorage, name, { shown: before, opened: start, draft }), { deep: true }))
     leave = () => {

@@ -51,7 +51,7 @@ export function useActivityCalendar() {
       ])
       if (call !== newest) return
       Object.assign(calendar, {
-        loading: false, failed: !plan, isIncomplete: !status, busyDays: new Set(),
+        loading: false, failed: !plan, isIncomplete: Boolean(plan && !status), busyDays: new Set(),
         days: status?.days ?? {}, entries: plan?.results,
       })
     },
