@@ -1,5 +1,5 @@
 import type { Id } from '../app/core/ids.ts'
-import { collection } from './collection.ts'
+import { collection } from './core/collection.ts'
 import { createActivities } from './demo/activities.ts'
 import { createApplets } from './demo/applets.ts'
 import { createBeacons } from './demo/beacons.ts'

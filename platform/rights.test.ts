@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
-import { qrCodeIdOf } from './itemViews.ts'
+import { qrCodeIdOf } from './items/itemViews.ts'
 import type { StageRecord } from './records.ts'
 import { testPlatform } from './testing.ts'
 

@@ -70,7 +70,7 @@ it('delivers a notice to its user alone, and counts it', async () => {
 })
 
 it('issues passwords that nobody can reckon', async () => {
-  const issued = async () => (await import('./secrets.ts')).secretOf('notices 900212')
+  const issued = async () => (await import('./core/secrets.ts')).secretOf('notices 900212')
   const first = await issued()
   expect(await issued()).toBe(first)
   // As after the next start.

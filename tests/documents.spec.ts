@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { randomBytes } from 'node:crypto'
 import { userTypes } from '../app/core/constants.ts'
-import { pdf, text } from '../platform/documents/pdf.ts'
+import { pdf, text } from '../platform/printouts/pdf.ts'
 import { act, expect, people, test, tokenOf } from './support.ts'
 
 const documentManager = 'francesca.novello@valdorsa.example'

@@ -2,7 +2,7 @@ import { renameSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findBrowser } from '../scripts/browser.ts'
-import { qrCode } from '../platform/documents/qrCode.ts'
+import { qrCode } from '../platform/printouts/qrCode.ts'
 
 const width = 640
 const height = 480

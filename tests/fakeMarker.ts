@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { Euler, Matrix3, Matrix4 } from 'three'
-import { qrCode } from '../platform/documents/qrCode.ts'
+import { qrCode } from '../platform/printouts/qrCode.ts'
 
 const [width, height] = [640, 480]
 const focalLength = 0.85 * width

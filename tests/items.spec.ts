@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { qrTextOf } from '../platform/itemViews.ts'
+import { qrTextOf } from '../platform/items/itemViews.ts'
 import { createRecords } from '../platform/records.ts'
 import { cameraSeeing } from './fakeCamera.ts'
 import { expect, people, test } from './support.ts'

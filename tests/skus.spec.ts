@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { readSpreadsheet, spreadsheet } from '../platform/documents/spreadsheet.ts'
+import { readSpreadsheet, spreadsheet } from '../platform/printouts/spreadsheet.ts'
 import { expect, people, test } from './support.ts'
 
 test('an administrator makes a SKU with its lines and materials, and takes the list out and in again as a file', async ({ page, platform, signIn }) => {

@@ -1,6 +1,6 @@
 import { resolve } from 'node:path'
 import { test as base, type BrowserContextOptions, expect, type Locator, type Page } from '@playwright/test'
-import type { EmptyMembers } from '../platform/interference.ts'
+import type { EmptyMembers } from '../platform/core/interference.ts'
 import { type Platform, startPlatform } from '../platform/server.ts'
 
 export { expect } from '@playwright/test'

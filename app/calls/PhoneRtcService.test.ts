@@ -2,7 +2,7 @@ import type { CallModule } from './records'
 import type { SessionSettings } from './session/videoChatRtc'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { type Platform, startPlatform } from '../../platform/server'
-import { openSession } from '../../platform/sessions'
+import { openSession } from '../../platform/core/sessions'
 
 const facts = vi.hoisted(() => ({ browser: 'Chrome 120' }))
 vi.mock('@/device/browserFacts', () => ({ getBrowserVersion: () => facts.browser }))

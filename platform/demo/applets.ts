@@ -1,11 +1,11 @@
 import type { ActionParams, TriggerCode } from '../../app/modules/rct/records.ts'
-import { type Collection, collection } from '../collection.ts'
+import { type Collection, collection } from '../core/collection.ts'
 import type { ActionLogRecord, AppletRecord, FedValueRecord, ItemRecord, RequestCategoryRecord, SensorPropertyRecord, Sent } from '../records.ts'
 import { actionTypes } from '../rules/forms.ts'
 import { entryOf } from '../rules/entries.ts'
 import { triggerTypes, watchTrigger } from '../rules/triggers.ts'
 import { storedValues } from '../telemetry/storedValues.ts'
-import { day, minute } from '../times.ts'
+import { day, minute } from '../core/times.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
 

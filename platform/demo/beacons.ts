@@ -1,4 +1,4 @@
-import { type Collection, collection } from '../collection.ts'
+import { type Collection, collection } from '../core/collection.ts'
 import type { BeaconRecord, ItemRecord } from '../records.ts'
 import { mainGroupId } from './groups.ts'
 

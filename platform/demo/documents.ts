@@ -1,11 +1,11 @@
 import { itemTypes, userTypes } from '../../app/core/constants.ts'
-import { type Collection, collection } from '../collection.ts'
+import { type Collection, collection } from '../core/collection.ts'
 import type {
   DocumentRecord, DocumentVersionRecord, FileRecord, ItemRecord, OrderRecord, OrderTemplateRecord, ProductionRecord, SkuRecord, SubTemplateRecord, TagRecord, UserRecord,
 } from '../records.ts'
-import type { Language } from '../refusal.ts'
-import { tagOf } from '../tags.ts'
-import { day } from '../times.ts'
+import type { Language } from '../core/refusal.ts'
+import { tagOf } from '../organisation/tags.ts'
+import { day } from '../core/times.ts'
 import { startChances } from './chances.ts'
 import { mainGroupId } from './groups.ts'
 import { paper } from './papers.ts'

@@ -1,5 +1,5 @@
 import { fullName } from '../../app/core/organisation/fullName.ts'
-import { collection } from '../collection.ts'
+import { collection } from '../core/collection.ts'
 import type { FileRecord } from '../records.ts'
 import { faces } from './faces.ts'
 import { mainGroupId } from './groups.ts'

@@ -1,9 +1,9 @@
 import { sensorTypes } from '../../app/core/constants.ts'
-import { type Collection, collection } from '../collection.ts'
-import { takeStep, writeLog } from '../hubLog.ts'
+import { type Collection, collection } from '../core/collection.ts'
+import { takeStep, writeLog } from '../items/hubLog.ts'
 import type { HubRecord, ItemRecord, SensorRecord } from '../records.ts'
 import { mainGroupId } from './groups.ts'
-import { minute } from '../times.ts'
+import { minute } from '../core/times.ts'
 
 interface Hub extends Partial<HubRecord> {
   /** Each with the item that it is bound to, if any. */

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { asText, type Language } from '../refusal.ts'
+import { asText, type Language } from '../core/refusal.ts'
 
 /** What the stand-in itself is made of. */
 const ownParts: [string, string][] = [['aedes', 'MIT'], ['fastify', 'MIT'], ['socket.io', 'MIT'], ['ws', 'MIT']]

@@ -1,8 +1,8 @@
-import type { Collection } from '../collection.ts'
-import { countOf } from '../productionFigures.ts'
+import type { Collection } from '../core/collection.ts'
+import { countOf } from '../production/productionFigures.ts'
 import type { MovementRecord, ProductionRecord, ProductRecord, SamplingRecord, SkuRecord } from '../records.ts'
-import { type Entry, stockBook } from '../stock.ts'
-import { day, hour } from '../times.ts'
+import { type Entry, stockBook } from '../warehouse/stock.ts'
+import { day, hour } from '../core/times.ts'
 
 interface Known {
   productions: Collection<ProductionRecord>

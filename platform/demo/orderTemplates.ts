@@ -1,6 +1,6 @@
-import { type Collection, collection } from '../collection.ts'
+import { type Collection, collection } from '../core/collection.ts'
 import type { ItemRecord, OrderTemplateRecord, StageCategoryRecord, SubTemplateRecord, TagRecord } from '../records.ts'
-import { tagOf } from '../tags.ts'
+import { tagOf } from '../organisation/tags.ts'
 import { mainGroupId } from './groups.ts'
 import { counted, type Stage, type Templates, templateWriter, timed } from './templates.ts'
 

@@ -1,7 +1,7 @@
-import { box, pdf, text, wrap } from '../documents/pdf.ts'
-import { spreadsheet } from '../documents/spreadsheet.ts'
+import { box, pdf, text, wrap } from '../printouts/pdf.ts'
+import { spreadsheet } from '../printouts/spreadsheet.ts'
 import type { FileRecord } from '../records.ts'
-import type { Language } from '../refusal.ts'
+import type { Language } from '../core/refusal.ts'
 import { picture } from './portraits.ts'
 
 /** What the papers of a machine or a product say, whichever it is. */

@@ -1,8 +1,8 @@
-import type { productionCopies } from '../productionCopies.ts'
-import { samplingIdIn } from '../productionCopies.ts'
-import { plannedFor } from '../productionFigures.ts'
+import type { productionCopies } from '../production/productionCopies.ts'
+import { samplingIdIn } from '../production/productionCopies.ts'
+import { plannedFor } from '../production/productionFigures.ts'
 import type { PropertyRecord, SamplingRecord, StageRecord } from '../records.ts'
-import { hour, minute } from '../times.ts'
+import { hour, minute } from '../core/times.ts'
 import type { startChances } from './chances.ts'
 
 /** What a sensor has counted between two moments, at an even pace. */

@@ -1,12 +1,12 @@
-import { type Collection, collection } from '../collection.ts'
-import { planOf, productionCopies } from '../productionCopies.ts'
-import { plannedFor } from '../productionFigures.ts'
+import { type Collection, collection } from '../core/collection.ts'
+import { planOf, productionCopies } from '../production/productionCopies.ts'
+import { plannedFor } from '../production/productionFigures.ts'
 import type { ItemRecord, ProductionRecord, RequestRecord, SkuRecord, StageCategoryRecord, UserRecord } from '../records.ts'
 import { startChances } from './chances.ts'
 import { mainGroupId } from './groups.ts'
 import { countsOf, pastWork } from './pastWork.ts'
 import type { Templates } from './templates.ts'
-import { day, hour, minute } from '../times.ts'
+import { day, hour, minute } from '../core/times.ts'
 
 interface Known extends Templates {
   items: Collection<ItemRecord>

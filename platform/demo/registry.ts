@@ -1,4 +1,4 @@
-import { collection } from '../collection.ts'
+import { collection } from '../core/collection.ts'
 import type { ContactRecord, PointRecord } from '../records.ts'
 import { mainGroupId, platformGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'

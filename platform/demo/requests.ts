@@ -1,14 +1,14 @@
 import { userTypes } from '../../app/core/constants.ts'
-import { collection } from '../collection.ts'
+import { collection } from '../core/collection.ts'
 import type { ChatRecord, ComponentRecord, MessageRecord, RequestCategoryRecord, RequestRecord, UserRecord } from '../records.ts'
-import { noticeModules, roleSets } from '../requestKinds.ts'
+import { noticeModules, roleSets } from '../requests/requestKinds.ts'
 import { startChances } from './chances.ts'
 import { formerTitles, maintenanceStories, productionStories, smallTalk, type Story } from './conversations.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
 import type { createPlant } from './plant.ts'
-import { staffOf } from '../staff.ts'
-import { day, hour, minute } from '../times.ts'
+import { staffOf } from '../organisation/staff.ts'
+import { day, hour, minute } from '../core/times.ts'
 
 const categories = {
   MAINTENANCE: ['Overheating', 'Leak', 'Electrical fault', 'Wear', 'Noise'],

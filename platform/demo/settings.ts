@@ -1,4 +1,4 @@
-import { collection } from '../collection.ts'
+import { collection } from '../core/collection.ts'
 import type { ModuleKey, StageCategoryRecord, WarehouseTypeRecord } from '../records.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'

@@ -1,4 +1,4 @@
-import { type Collection, collection } from '../collection.ts'
+import { type Collection, collection } from '../core/collection.ts'
 import type { FileRecord, ItemRecord, MaterialRecord, ProductRecord, SkuFamilyRecord, SkuRecord, TemplatePropertyRecord } from '../records.ts'
 import type { Drawing } from './goodsPictures.ts'
 import { mainGroupId } from './groups.ts'

@@ -1,7 +1,7 @@
 import type { PeriodType } from '../../app/core/dates/statsUtils.ts'
-import { type Collection, collection } from '../collection.ts'
+import { type Collection, collection } from '../core/collection.ts'
 import type { ItemRecord, StatsPanelRecord, TargetRecord } from '../records.ts'
-import { hour, minute } from '../times.ts'
+import { hour, minute } from '../core/times.ts'
 import { mainGroupId } from './groups.ts'
 
 const periodTypes: PeriodType[] = ['DAY', 'WEEK', 'MONTH']

@@ -1,7 +1,7 @@
-import { type Collection, collection } from '../collection.ts'
+import { type Collection, collection } from '../core/collection.ts'
 import type { ItemRecord, StageCategoryRecord, TemplatePropertyRecord, TemplateRecord, TemplateStageRecord } from '../records.ts'
 import { mainGroupId } from './groups.ts'
-import { minute } from '../times.ts'
+import { minute } from '../core/times.ts'
 
 type Property = Partial<Omit<TemplatePropertyRecord, 'enumValues'>> & { choices?: string[] }
 const measured = (arrayDimension = 5): Property => ({ valueType: 'NUMERIC', array: true, arrayDimension, processCapabilityCalculationEnabled: true })

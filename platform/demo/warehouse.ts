@@ -1,11 +1,11 @@
-import { type Collection, collection, type Row } from '../collection.ts'
+import { type Collection, collection, type Row } from '../core/collection.ts'
 import type { ContactRecord, DeliveryNoteRecord, FileRecord, ItemRecord, MovementRecord, PointRecord, ProductRecord } from '../records.ts'
-import { type Entry, stockBook } from '../stock.ts'
+import { type Entry, stockBook } from '../warehouse/stock.ts'
 import { families, pumps } from './articles.ts'
 import { startChances } from './chances.ts'
 import { goodsPictures } from './goodsPictures.ts'
 import { mainGroupId } from './groups.ts'
-import { day, hour } from '../times.ts'
+import { day, hour } from '../core/times.ts'
 
 interface Known {
   items: Collection<ItemRecord>

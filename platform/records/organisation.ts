@@ -1,5 +1,5 @@
 import type { RoleCode } from '../../app/core/constants.ts'
-import type { Message } from '../refusal.ts'
+import type { Message } from '../core/refusal.ts'
 
 export interface GroupRecord {
   id: number

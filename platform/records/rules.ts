@@ -1,5 +1,5 @@
 import type { ActionLog, ActionStatus, Applet } from '../../app/modules/rct/records.ts'
-import type { Message } from '../refusal.ts'
+import type { Message } from '../core/refusal.ts'
 import type { Sent } from '../records.ts'
 
 /** A rule on what an item measures, as it was sent. */

@@ -1,4 +1,4 @@
-import type { Fields } from '../fields.ts'
+import type { Fields } from '../core/fields.ts'
 import { fillText, fillTexts, type Tokens } from './tokens.ts'
 
 const patience = 5000

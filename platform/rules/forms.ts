@@ -1,8 +1,8 @@
 import { type ActionType, httpMethods } from '../../app/modules/rct/records.ts'
-import type { Fields } from '../fields.ts'
-import { requireFilled } from '../forms.ts'
+import type { Fields } from '../core/fields.ts'
+import { requireFilled } from '../core/forms.ts'
 import type { AppletRecord, ConditionRecord, ItemRecord, Records, Sent } from '../records.ts'
-import { type Message, refuseForm, requiredField } from '../refusal.ts'
+import { type Message, refuseForm, requiredField } from '../core/refusal.ts'
 import { triggerTypes } from './triggers.ts'
 
 export const actionTypes: Sent<ActionType>[] = (['MNT_REQUEST_OPENING', 'NOTIFICATION_DELIVERY', 'MNT_ACTIVITY_PLANNING', 'PRD_STAGE_ADVANCEMENT', 'EXTERNAL_SYSTEM'] as const)

@@ -1,6 +1,6 @@
 import type { ActionType } from '../../app/modules/rct/records.ts'
-import type { Fields } from '../fields.ts'
-import type { Language } from '../refusal.ts'
+import type { Fields } from '../core/fields.ts'
+import type { Language } from '../core/refusal.ts'
 import { longest } from './forms.ts'
 
 const words = {

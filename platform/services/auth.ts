@@ -1,11 +1,11 @@
 import type { LoginSession } from '../../app/core/records.ts'
 import type { Sent, SessionRecord, UserRecord } from '../records.ts'
-import { type Message, refuse, refuseForm } from '../refusal.ts'
-import { isSuperAdmin, mayWrite, requireRight } from '../rights.ts'
-import { roleOf } from '../roles.ts'
-import { type Caller, openSession, platformRoleOf } from '../sessions.ts'
+import { type Message, refuse, refuseForm } from '../core/refusal.ts'
+import { isSuperAdmin, mayWrite, requireRight } from '../core/rights.ts'
+import { roleOf } from '../organisation/roles.ts'
+import { type Caller, openSession, platformRoleOf } from '../core/sessions.ts'
 import type { Service } from '../server.ts'
-import { groupName } from '../views.ts'
+import { groupName } from '../organisation/views.ts'
 import { newPassword } from './passwords.ts'
 
 const mostWrongPasswords = 5

@@ -1,10 +1,10 @@
 import { emailTypes, phoneNumberTypes, userTypes } from '../../app/core/constants.ts'
 import type { Contact, ContactAddress } from '../../app/core/organisation/records.ts'
-import type { Call } from '../api.ts'
-import { requireFilled } from '../forms.ts'
+import type { Call } from '../core/api.ts'
+import { requireFilled } from '../core/forms.ts'
 import type { ContactRecord, PointRecord, Sent } from '../records.ts'
-import { ofOwnGroup, resource } from '../resource.ts'
-import { ownRecord } from '../rights.ts'
+import { ofOwnGroup, resource } from '../core/resource.ts'
+import { ownRecord } from '../core/rights.ts'
 import type { Service } from '../server.ts'
 
 const writers = [userTypes.WRH_MANAGER]

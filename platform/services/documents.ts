@@ -1,14 +1,14 @@
 import { userTypes } from '../../app/core/constants.ts'
-import type { Call } from '../api.ts'
-import { pageOf } from '../collection.ts'
-import { documentForms } from '../documentForms.ts'
-import { documentViews } from '../documentViews.ts'
-import { productionRights } from '../productionRights.ts'
+import type { Call } from '../core/api.ts'
+import { pageOf } from '../core/collection.ts'
+import { documentForms } from '../documents/documentForms.ts'
+import { documentViews } from '../documents/documentViews.ts'
+import { productionRights } from '../production/productionRights.ts'
 import type { DocumentRecord } from '../records.ts'
-import { type Message, refuse, refuseAsMissing } from '../refusal.ts'
-import { isAdmin, mayActAs, ownRecord, requireRight } from '../rights.ts'
+import { type Message, refuse, refuseAsMissing } from '../core/refusal.ts'
+import { isAdmin, mayActAs, ownRecord, requireRight } from '../core/rights.ts'
 import type { Service } from '../server.ts'
-import type { Caller } from '../sessions.ts'
+import type { Caller } from '../core/sessions.ts'
 
 const { DCTX_CONSUMER, DCTX_MANAGER } = userTypes
 const largest = 10_485_760

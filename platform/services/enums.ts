@@ -1,9 +1,9 @@
 import { userTypes } from '../../app/core/constants.ts'
-import { pageOf } from '../collection.ts'
-import { isSuperAdmin } from '../rights.ts'
-import { moduleOf, roles } from '../roles.ts'
+import { pageOf } from '../core/collection.ts'
+import { isSuperAdmin } from '../core/rights.ts'
+import { moduleOf, roles } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
-import { languages } from '../views.ts'
+import { languages } from '../organisation/views.ts'
 
 export const enums: Service = ({ at }) => {
   const { get } = at('vorkanta-core')

@@ -1,9 +1,9 @@
-import { pageOf } from '../collection.ts'
-import { filled } from '../forms.ts'
-import { refuseForm } from '../refusal.ts'
-import { groupAsked, isAdmin, isServedBy, mayWrite, requireRight } from '../rights.ts'
+import { pageOf } from '../core/collection.ts'
+import { filled } from '../core/forms.ts'
+import { refuseForm } from '../core/refusal.ts'
+import { groupAsked, isAdmin, isServedBy, mayWrite, requireRight } from '../core/rights.ts'
 import type { Service } from '../server.ts'
-import { viewsOf } from '../views.ts'
+import { viewsOf } from '../organisation/views.ts'
 
 export const groups: Service = ({ at, records }) => {
   const { get, post, put } = at('vorkanta-core')

@@ -1,6 +1,6 @@
 import { licences } from '../demo/licences.ts'
-import { requireFilled } from '../forms.ts'
-import { isAdmin, requireRight } from '../rights.ts'
+import { requireFilled } from '../core/forms.ts'
+import { isAdmin, requireRight } from '../core/rights.ts'
 import type { Service } from '../server.ts'
 
 export const help: Service = ({ at, program, records: { tickets, devices } }) => {

@@ -1,14 +1,14 @@
 import { sensorTypes, userTypes } from '../../app/core/constants.ts'
 import type { Sensor, SensorHub } from '../../app/items/hubs/records.ts'
-import { pageOf } from '../collection.ts'
-import type { Fields } from '../fields.ts'
-import { requireFilled } from '../forms.ts'
-import { logLevels, takeStep } from '../hubLog.ts'
+import { pageOf } from '../core/collection.ts'
+import type { Fields } from '../core/fields.ts'
+import { requireFilled } from '../core/forms.ts'
+import { logLevels, takeStep } from '../items/hubLog.ts'
 import type { HubRecord, SensorRecord, Sent } from '../records.ts'
-import { type Message, refuseAsMissing, refuseForm } from '../refusal.ts'
-import { groupOf, isAdmin, isSuperAdmin, mayActAs, ownRecord, requireRight } from '../rights.ts'
+import { type Message, refuseAsMissing, refuseForm } from '../core/refusal.ts'
+import { groupOf, isAdmin, isSuperAdmin, mayActAs, ownRecord, requireRight } from '../core/rights.ts'
 import type { Service } from '../server.ts'
-import type { Caller } from '../sessions.ts'
+import type { Caller } from '../core/sessions.ts'
 
 /** A hub looks at one of its sensors every so many milliseconds. */
 const stepTime = 5000

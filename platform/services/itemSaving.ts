@@ -1,12 +1,12 @@
 import { type ItemType, itemTypes } from '../../app/core/constants.ts'
-import type { Fields } from '../fields.ts'
-import { filled } from '../forms.ts'
-import { itemTree } from '../itemTree.ts'
+import type { Fields } from '../core/fields.ts'
+import { filled } from '../core/forms.ts'
+import { itemTree } from '../items/itemTree.ts'
 import type { Association, GroupRecord, ItemRecord, Records } from '../records.ts'
-import { type Message, refuseForm, requiredField } from '../refusal.ts'
-import { requireRight } from '../rights.ts'
-import { isRoleCode } from '../roles.ts'
-import { tagOf } from '../tags.ts'
+import { type Message, refuseForm, requiredField } from '../core/refusal.ts'
+import { requireRight } from '../core/rights.ts'
+import { isRoleCode } from '../organisation/roles.ts'
+import { tagOf } from '../organisation/tags.ts'
 
 const { line, businessUnit, warehouse } = itemTypes
 const isItemType = (text: string): text is ItemType => Object.values(itemTypes).includes(text as ItemType)

@@ -1,9 +1,9 @@
-import { pageOf } from '../collection.ts'
-import { currentStageOf } from '../productionFigures.ts'
-import { productionRights } from '../productionRights.ts'
-import { productionViews } from '../productionViews.ts'
+import { pageOf } from '../core/collection.ts'
+import { currentStageOf } from '../production/productionFigures.ts'
+import { productionRights } from '../production/productionRights.ts'
+import { productionViews } from '../production/productionViews.ts'
 import type { ItemRecord } from '../records.ts'
-import { refuseAsMissing, refuseForm } from '../refusal.ts'
+import { refuseAsMissing, refuseForm } from '../core/refusal.ts'
 import type { Service } from '../server.ts'
 
 /** What runs on the lines, and what counts their pieces. */

@@ -1,12 +1,12 @@
 import { type RoleCode, userTypes } from '../../app/core/constants.ts'
-import type { Call } from '../api.ts'
-import { itemTree } from '../itemTree.ts'
-import { maintenanceStatistics } from '../maintenanceStatistics.ts'
-import { type Period, periodsIn, periodTypeIn, refuseFilter } from '../periods.ts'
-import { type Message, refuseForm } from '../refusal.ts'
-import { isServedBy, mayActAs, requireRight } from '../rights.ts'
+import type { Call } from '../core/api.ts'
+import { itemTree } from '../items/itemTree.ts'
+import { maintenanceStatistics } from '../maintenance/maintenanceStatistics.ts'
+import { type Period, periodsIn, periodTypeIn, refuseFilter } from '../core/periods.ts'
+import { type Message, refuseForm } from '../core/refusal.ts'
+import { isServedBy, mayActAs, requireRight } from '../core/rights.ts'
 import type { Service } from '../server.ts'
-import { statsTargets, type TargetOwner } from '../statsTargets.ts'
+import { statsTargets, type TargetOwner } from '../core/statsTargets.ts'
 
 const readers: RoleCode[] = [userTypes.MNT_MANAGER, userTypes.MNT_SUPERVISOR]
 const others: Message = { en: 'Others', it: 'Altro' }

@@ -1,9 +1,9 @@
-import { pageOf } from '../collection.ts'
-import { requireFilled } from '../forms.ts'
-import { categoryView } from '../productionViews.ts'
+import { pageOf } from '../core/collection.ts'
+import { requireFilled } from '../core/forms.ts'
+import { categoryView } from '../production/productionViews.ts'
 import type { GroupRecord, StageCategoryRecord } from '../records.ts'
-import { isAdmin, requireRight } from '../rights.ts'
-import { isRoleCode, roleOf } from '../roles.ts'
+import { isAdmin, requireRight } from '../core/rights.ts'
+import { isRoleCode, roleOf } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
 
 /** What the modules let a group set for itself. */

@@ -1,10 +1,10 @@
 import { itemTypes } from '../../app/core/constants.ts'
 import { movementTypes } from '../../app/modules/wrh/records.ts'
-import type { Fields } from '../fields.ts'
+import type { Fields } from '../core/fields.ts'
 import type { Records } from '../records.ts'
-import { asText, type Message, refuseForm } from '../refusal.ts'
-import type { Caller } from '../sessions.ts'
-import { type BookedProduct, type Entry, stockBook } from '../stock.ts'
+import { asText, type Message, refuseForm } from '../core/refusal.ts'
+import type { Caller } from '../core/sessions.ts'
+import { type BookedProduct, type Entry, stockBook } from '../warehouse/stock.ts'
 
 /** A line of a form; the report names it by its number among those under the same label. */
 interface Line {

@@ -1,8 +1,8 @@
-import { pageOf } from '../collection.ts'
-import { brokerAccount, noticeView } from '../notices.ts'
-import { refuseAsMissing } from '../refusal.ts'
+import { pageOf } from '../core/collection.ts'
+import { brokerAccount, noticeView } from '../core/notices.ts'
+import { refuseAsMissing } from '../core/refusal.ts'
 import type { Service } from '../server.ts'
-import type { Caller } from '../sessions.ts'
+import type { Caller } from '../core/sessions.ts'
 
 export const notifications: Service = ({ at, records: { notices } }) => {
   const { get, post } = at('vorkanta-core')

@@ -1,8 +1,8 @@
-import { pageOf } from '../collection.ts'
-import { orderRights } from '../orderRights.ts'
-import { orderViews } from '../orderViews.ts'
+import { pageOf } from '../core/collection.ts'
+import { orderRights } from '../orders/orderRights.ts'
+import { orderViews } from '../orders/orderViews.ts'
 import type { ProductionRecord, StageRecord, UserRecord, WorkRecord } from '../records.ts'
-import { refuseAsMissing } from '../refusal.ts'
+import { refuseAsMissing } from '../core/refusal.ts'
 import type { Service } from '../server.ts'
 
 interface Task {

@@ -1,5 +1,5 @@
-import { attachedDocuments } from '../attachedDocuments.ts'
-import { orderRights } from '../orderRights.ts'
+import { attachedDocuments } from '../documents/attachedDocuments.ts'
+import { orderRights } from '../orders/orderRights.ts'
 import type { Service } from '../server.ts'
 
 /** What is attached to an order, its parts and their stages: each saves its whole list. */

@@ -1,5 +1,5 @@
-import type { Fields } from '../fields.ts'
-import { refuseForm } from '../refusal.ts'
+import type { Fields } from '../core/fields.ts'
+import { refuseForm } from '../core/refusal.ts'
 
 /** The password of a form, when it is typed twice alike and strong enough. */
 export function newPassword(body: Fields) {

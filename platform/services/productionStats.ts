@@ -1,14 +1,14 @@
 import { type RoleCode, userTypes } from '../../app/core/constants.ts'
 import type { PeriodType } from '../../app/core/dates/statsUtils.ts'
-import type { Call } from '../api.ts'
-import type { Fields } from '../fields.ts'
-import { type Period, periodsIn, periodTypeIn, refuseFilter } from '../periods.ts'
-import { productionStatistics } from '../productionStatistics.ts'
+import type { Call } from '../core/api.ts'
+import type { Fields } from '../core/fields.ts'
+import { type Period, periodsIn, periodTypeIn, refuseFilter } from '../core/periods.ts'
+import { productionStatistics } from '../production/productionStatistics.ts'
 import type { ProductionRecord } from '../records.ts'
-import { refuseForm } from '../refusal.ts'
-import { mayActAs, requireRight } from '../rights.ts'
+import { refuseForm } from '../core/refusal.ts'
+import { mayActAs, requireRight } from '../core/rights.ts'
 import type { Service } from '../server.ts'
-import { statsTargets, type TargetOwner } from '../statsTargets.ts'
+import { statsTargets, type TargetOwner } from '../core/statsTargets.ts'
 
 const readers: RoleCode[] = [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR]
 const standing: Record<string, PeriodType> = { daily: 'DAY', weekly: 'WEEK', monthly: 'MONTH' }

@@ -1,8 +1,8 @@
 import type { RequestStatus } from '../../app/requests/records.ts'
-import type { Call } from '../api.ts'
-import { type Collection, pageOf, type Row } from '../collection.ts'
-import { priorities, solutions } from '../requestForms.ts'
-import { described } from '../requestViews.ts'
+import type { Call } from '../core/api.ts'
+import { type Collection, pageOf, type Row } from '../core/collection.ts'
+import { priorities, solutions } from '../requests/requestForms.ts'
+import { described } from '../requests/requestViews.ts'
 import type { Service } from '../server.ts'
 
 const statuses: RequestStatus[] = ['PENDING', 'ACCEPTED', 'CLOSED']

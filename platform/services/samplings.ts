@@ -1,11 +1,11 @@
-import type { Call } from '../api.ts'
-import type { Fields } from '../fields.ts'
-import { stageIdOf } from '../productionCopies.ts'
-import { productionCourse } from '../productionCourse.ts'
-import { productionRights } from '../productionRights.ts'
-import { productionViews } from '../productionViews.ts'
+import type { Call } from '../core/api.ts'
+import type { Fields } from '../core/fields.ts'
+import { stageIdOf } from '../production/productionCopies.ts'
+import { productionCourse } from '../production/productionCourse.ts'
+import { productionRights } from '../production/productionRights.ts'
+import { productionViews } from '../production/productionViews.ts'
 import type { StageRecord } from '../records.ts'
-import { type Message, refuse, refuseAsMissing, refuseForm, requiredField } from '../refusal.ts'
+import { type Message, refuse, refuseAsMissing, refuseForm, requiredField } from '../core/refusal.ts'
 import type { Service } from '../server.ts'
 
 const outside: Message = { en: 'The stage wasn’t running at that time.', it: 'La fase non era in corso in quel momento.' }

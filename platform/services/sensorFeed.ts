@@ -1,4 +1,4 @@
-import { refuseForm, requiredField } from '../refusal.ts'
+import { refuseForm, requiredField } from '../core/refusal.ts'
 import type { Service } from '../server.ts'
 
 /**

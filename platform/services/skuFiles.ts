@@ -1,11 +1,11 @@
-import type { Call } from '../api.ts'
-import { isSheetFormat, spreadsheet } from '../documents/spreadsheet.ts'
-import { readTable, type TableRow } from '../documents/table.ts'
+import type { Call } from '../core/api.ts'
+import { isSheetFormat, spreadsheet } from '../printouts/spreadsheet.ts'
+import { readTable, type TableRow } from '../printouts/table.ts'
 import type { GroupRecord, SkuRecord } from '../records.ts'
-import type { Message } from '../refusal.ts'
-import { isAdmin, requireRight } from '../rights.ts'
+import type { Message } from '../core/refusal.ts'
+import { isAdmin, requireRight } from '../core/rights.ts'
 import type { Service } from '../server.ts'
-import { tagOf } from '../tags.ts'
+import { tagOf } from '../organisation/tags.ts'
 
 const values = ['Theoretical speed', 'Conversion factor', 'Target speed'] as const
 const skuColumns = ['Code', 'Description', 'Family', ...values, 'Status'] as const

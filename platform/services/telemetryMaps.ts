@@ -1,6 +1,6 @@
 import { userTypes } from '../../app/core/constants.ts'
-import { requireFilled } from '../forms.ts'
-import { ofOwnGroup, resource } from '../resource.ts'
+import { requireFilled } from '../core/forms.ts'
+import { ofOwnGroup, resource } from '../core/resource.ts'
 import type { Service } from '../server.ts'
 
 /** Pictures of the plant with what is measured where. */

@@ -1,14 +1,14 @@
 import type { ProductionTemplate } from '../../app/modules/prd/templates/records.ts'
-import type { Call } from '../api.ts'
-import { pageOf } from '../collection.ts'
-import { productionViews } from '../productionViews.ts'
+import type { Call } from '../core/api.ts'
+import { pageOf } from '../core/collection.ts'
+import { productionViews } from '../production/productionViews.ts'
 import type { Sent, TemplateRecord } from '../records.ts'
-import { refuseForm, requiredField } from '../refusal.ts'
-import { ownRecord } from '../rights.ts'
+import { refuseForm, requiredField } from '../core/refusal.ts'
+import { ownRecord } from '../core/rights.ts'
 import type { Service } from '../server.ts'
-import { templateParts } from '../templateParts.ts'
-import { templateResource } from '../templateResource.ts'
-import { requirePlanner } from '../templateRights.ts'
+import { templateParts } from '../production/templateParts.ts'
+import { templateResource } from '../production/templateResource.ts'
+import { requirePlanner } from '../production/templateRights.ts'
 
 /** The recipes of productions, with the properties that they share. */
 export const templates: Service = ({ at, records, now }) => {

@@ -1,13 +1,13 @@
 import { itemTypes, type RoleCode, userTypes } from '../../app/core/constants.ts'
-import { pageOf } from '../collection.ts'
-import { itemTree, rootsOf } from '../itemTree.ts'
-import { itemViews } from '../itemViews.ts'
+import { pageOf } from '../core/collection.ts'
+import { itemTree, rootsOf } from '../items/itemTree.ts'
+import { itemViews } from '../items/itemViews.ts'
 import type { ItemRecord } from '../records.ts'
-import { refuse } from '../refusal.ts'
-import { groupAsked, isServedBy, mayWrite, requireRight, userAsked } from '../rights.ts'
-import { isRoleCode } from '../roles.ts'
+import { refuse } from '../core/refusal.ts'
+import { groupAsked, isServedBy, mayWrite, requireRight, userAsked } from '../core/rights.ts'
+import { isRoleCode } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
-import { viewsOf } from '../views.ts'
+import { viewsOf } from '../organisation/views.ts'
 
 const byName = { sort: (item: ItemRecord) => item.name }
 

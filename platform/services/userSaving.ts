@@ -1,11 +1,11 @@
 import { type RoleCode, userTypes } from '../../app/core/constants.ts'
-import type { Fields } from '../fields.ts'
-import { requireFilled } from '../forms.ts'
+import type { Fields } from '../core/fields.ts'
+import { requireFilled } from '../core/forms.ts'
 import type { GroupRecord, Records, UserRecord } from '../records.ts'
-import { refuse, refuseForm } from '../refusal.ts'
-import { requireRight } from '../rights.ts'
-import { isRoleCode } from '../roles.ts'
-import { tagOf } from '../tags.ts'
+import { refuse, refuseForm } from '../core/refusal.ts'
+import { requireRight } from '../core/rights.ts'
+import { isRoleCode } from '../organisation/roles.ts'
+import { tagOf } from '../organisation/tags.ts'
 import { newPassword } from './passwords.ts'
 
 const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)

@@ -1,10 +1,10 @@
 import type { VideoChatStatus } from '../../app/calls/records.ts'
-import { videoChatView } from '../chatViews.ts'
+import { videoChatView } from '../requests/chatViews.ts'
 import type { MessageRecord } from '../records.ts'
-import { refuseAsMissing } from '../refusal.ts'
-import { requestPeople } from '../requestPeople.ts'
-import { mayRead, requireRight, userOf } from '../rights.ts'
-import { moduleOf } from '../roles.ts'
+import { refuseAsMissing } from '../core/refusal.ts'
+import { requestPeople } from '../requests/requestPeople.ts'
+import { mayRead, requireRight, userOf } from '../core/rights.ts'
+import { moduleOf } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
 
 /** What each report makes of a call, and what the called user hears of it. */

@@ -1,6 +1,6 @@
 import type { PropertyChartData } from '../../app/modules/tel/records.ts'
 import type { SensorPropertyRecord, Sent } from '../records.ts'
-import { day } from '../times.ts'
+import { day } from '../core/times.ts'
 import type { Span } from './course.ts'
 import { firstOf, type StoredValue, type StoredValues } from './storedValues.ts'
 

@@ -1,6 +1,6 @@
 import type { Value } from '../../app/modules/tel/records.ts'
 import type { Course, SensorPropertyRecord } from '../records.ts'
-import { day, hour, minute } from '../times.ts'
+import { day, hour, minute } from '../core/times.ts'
 
 /** A chance between 0 and 1 that falls out the same whenever it is asked for. */
 function chance(seed: number, index: number) {

@@ -1,5 +1,5 @@
 import { parentPort, workerData } from 'node:worker_threads'
-import { momentCells, type SheetFormat, spreadsheet } from '../documents/spreadsheet.ts'
+import { momentCells, type SheetFormat, spreadsheet } from '../printouts/spreadsheet.ts'
 import type { FedValueRecord, SensorPropertyRecord } from '../records.ts'
 import type { Span } from './course.ts'
 import { firstOf, storedValues } from './storedValues.ts'

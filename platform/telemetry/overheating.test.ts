@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
 import { createRecords } from '../records.ts'
-import { minute } from '../times.ts'
+import { minute } from '../core/times.ts'
 import { valueAt } from './course.ts'
 import { overheatingOf } from './overheating.ts'
 

@@ -1,5 +1,5 @@
 import type { Records } from '../records.ts'
-import { minute } from '../times.ts'
+import { minute } from '../core/times.ts'
 
 /** Something to do for whoever tries the program: the spindle of a lathe runs hot soon after the start, until somebody has seen to it. */
 export function overheatingOf({ items, requests, sensorProperties }: Records, now: () => number) {

@@ -1,6 +1,6 @@
 import type { Threshold } from '../../app/modules/tel/records.ts'
-import type { Fields } from '../fields.ts'
-import { type Message, refuseForm, requiredField } from '../refusal.ts'
+import type { Fields } from '../core/fields.ts'
+import { type Message, refuseForm, requiredField } from '../core/refusal.ts'
 
 const sameName: Message = { en: 'Two thresholds have the same name.', it: 'Due soglie hanno lo stesso nome.' }
 const noRange: Message = { en: 'The minimum is greater than the maximum.', it: 'Il minimo è maggiore del massimo.' }

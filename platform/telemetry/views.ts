@@ -1,12 +1,12 @@
 import { userTypes } from '../../app/core/constants.ts'
 import type { TelemetryItem, TelemetryProperty } from '../../app/modules/tel/records.ts'
-import { itemTree } from '../itemTree.ts'
+import { itemTree } from '../items/itemTree.ts'
 import type { ItemRecord, Records, SensorPropertyRecord, Sent } from '../records.ts'
-import { refuseAsMissing } from '../refusal.ts'
-import { isAdmin, ownRecord, requireRight } from '../rights.ts'
-import { moduleOf } from '../roles.ts'
-import type { Caller } from '../sessions.ts'
-import { topicOf } from '../views.ts'
+import { refuseAsMissing } from '../core/refusal.ts'
+import { isAdmin, ownRecord, requireRight } from '../core/rights.ts'
+import { moduleOf } from '../organisation/roles.ts'
+import type { Caller } from '../core/sessions.ts'
+import { topicOf } from '../organisation/views.ts'
 import { firstOf, type StoredValues } from './storedValues.ts'
 
 /** Whoever works with the values: productions and applets read them too. */

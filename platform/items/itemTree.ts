@@ -1,0 +1,56 @@
+import type { RoleCode } from '../../app/core/constants.ts'
+import type { Collection } from '../core/collection.ts'
+import type { ItemRecord } from '../records.ts'
+
+/** The tree as it stands now: made for one request, since it keeps what it has worked out. */
+export function itemTree(items: Collection<ItemRecord>) {
+  const children = new Map<number | null, ItemRecord[]>()
+  for (const item of items) {
+    const siblings = children.get(item.parentId)
+    if (siblings) siblings.push(item)
+    else children.set(item.parentId, [item])
+  }
+
+  const childrenOf = (item: ItemRecord) => children.get(item.id) ?? []
+  const parentOf = (item: ItemRecord) => items.find(item.parentId)
+
+  /** From the parent up to the root. */
+  const above = (item: ItemRecord): ItemRecord[] => {
+    const parent = parentOf(item)
+    return parent ? [parent, ...above(parent)] : []
+  }
+  const below = (item: ItemRecord): ItemRecord[] => childrenOf(item).flatMap(child => [child, ...below(child)])
+
+  /** The roles that a user holds on an item, there or on something above it. */
+  const rolesOf = (userId: number) => {
+    const known = new Map<number, RoleCode[]>()
+    return function on(item: ItemRecord): RoleCode[] {
+      let roles = known.get(item.id)
+      if (!roles) {
+        const parent = parentOf(item)
+        const inherited = parent ? on(parent) : []
+        const own = item.associations.filter(entry => entry.userId === userId && !inherited.includes(entry.role)).map(entry => entry.role)
+        roles = own.length ? [...inherited, ...own] : inherited
+        known.set(item.id, roles)
+      }
+      return roles
+    }
+  }
+
+  const isInUse = (item: ItemRecord): boolean => item.inUse || childrenOf(item).some(isInUse)
+
+  return { childrenOf, parentOf, above, below, rolesOf, isInUse }
+}
+export type ItemTree = ReturnType<typeof itemTree>
+
+/** Top items of a selection: those whose parent isn't part of it. */
+export const rootsOf = (selection: ItemRecord[]) => {
+  const ids = new Set(selection.map(item => item.id))
+  return selection.filter(item => item.parentId === null || !ids.has(item.parentId))
+}
+
+export const countItemsOf = (items: Collection<ItemRecord>, userId: number) => {
+  if (!items.where(item => item.associations.some(entry => entry.userId === userId)).length) return 0
+  const rolesOn = itemTree(items).rolesOf(userId)
+  return items.where(item => rolesOn(item).length > 0).length
+}

@@ -1,0 +1,71 @@
+import type { CheckResult } from '../../app/modules/maintenance/records.ts'
+import type { Fields } from '../core/fields.ts'
+import type { ActivityRecord, Records, RequestRecord } from '../records.ts'
+import { refuseForm, requiredField } from '../core/refusal.ts'
+import type { requestCourse } from '../requests/requestCourse.ts'
+import type { requestForms } from '../requests/requestForms.ts'
+import { roleSets } from '../requests/requestKinds.ts'
+import type { RequestPeople } from '../requests/requestPeople.ts'
+
+const results: CheckResult[] = ['SUCCESSFULLY_DONE', 'UNSUCCESSFULLY_DONE', 'UNDONE']
+const { helper } = roleSets.maintenance
+
+/** What people write into an activity: its tasks when it is planned, and later what has come of them. */
+export function activityForms({ users }: Pick<Records, 'users'>, people: RequestPeople, forms: ReturnType<typeof requestForms>, { join }: Pick<ReturnType<typeof requestCourse>, 'join'>) {
+  const entriesIn = (body: Fields, list: string, label: string) => body.records(list).map((row, index) => {
+    const entry = row.text('entry').trim() || refuseForm({ [label]: [requiredField] })
+    return { id: index + 1, entry }
+  })
+  const tasksIn = (body: Fields): Pick<ActivityRecord, 'checkList' | 'questions'> => ({
+    checkList: entriesIn(body, 'checkList', 'checklist').map(entry => ({ ...entry, value: null, notes: '' })),
+    questions: entriesIn(body, 'questions', 'questions').map(entry => ({ ...entry, value: '' })),
+  })
+
+  /** Those who are sent with a request take part in it, if they work on its item. */
+  function bringIn(request: RequestRecord, sent: Fields) {
+    for (const entry of sent.records('maintenanceAssistances')) {
+      const sentUser = entry.record('user')
+      const user = users.first(({ id, vrkId }) => vrkId === sentUser.text('vrkId') || String(id) === sentUser.text('id'))
+      if (!user) continue
+      if (people.rolesOn(request, user).includes(helper)) join(request, user, helper)
+      const known = request.assistances.find(({ userId }) => userId === user.id)
+      if (known && entry.has('involvementDuration')) known.duration = entry.number('involvementDuration')
+    }
+  }
+
+  /** Takes over what a body holds, and leaves the rest as it stands. */
+  function fill(activity: ActivityRecord, request: RequestRecord, body: Fields) {
+    for (const row of body.records('checkList')) {
+      const check = activity.checkList.find(({ id }) => String(id) === row.text('id'))
+      if (check && row.has('value')) check.value = results.find(result => result === row.text('value')) ?? null
+      if (check && row.has('notes')) check.notes = row.text('notes')
+    }
+    for (const row of body.records('questions')) {
+      const question = activity.questions.find(({ id }) => String(id) === row.text('id'))
+      if (question && row.has('value')) question.value = row.text('value')
+    }
+    const sent = body.record('request')
+    if (sent.has('title')) Object.assign(request, forms.openingIn(sent, 'maintenance', request.groupId))
+    if (sent.has('replacements')) request.replacements = forms.replacementsIn(sent, request.groupId)
+    bringIn(request, sent)
+  }
+
+  /** When the work was done. */
+  function workedIn(body: Fields): Pick<ActivityRecord, 'startTime' | 'endTime'> {
+    const [startTime, endTime] = [body.number('startTime'), body.number('endTime')]
+    if (startTime === null || endTime === null || endTime < startTime) refuseForm({ period: [{ en: 'This is not a period.', it: 'Periodo non valido.' }] })
+    return { startTime, endTime }
+  }
+
+  /** A report has no gaps: what isn't sent stands already. */
+  function requireWhole(body: Fields, { checkList, questions }: ActivityRecord) {
+    const isGap = (list: string) => ({ id, value }: { id: number, value: string | null }) => {
+      const sent = body.records(list).find(row => row.text('id') === String(id))
+      return !(sent?.has('value') ? sent.text('value').trim() : value)
+    }
+    if (checkList.some(isGap('checkList'))) refuseForm({ checklist: [requiredField] })
+    if (questions.some(isGap('questions'))) refuseForm({ questions: [requiredField] })
+  }
+
+  return { tasksIn, bringIn, fill, workedIn, requireWhole }
+}

@@ -1,0 +1,54 @@
+import { TZDate } from '@date-fns/tz'
+import { addDays, differenceInCalendarDays, endOfDay, format, startOfDay } from 'date-fns'
+import type { Fields } from '../core/fields.ts'
+import type { PlanRecord } from '../records.ts'
+import { type Message, refuseForm } from '../core/refusal.ts'
+
+const noPeriod: Message = { en: 'This is not a period.', it: 'Periodo non valido.' }
+const mostDays = 366
+
+/** Reads `2025-05-05` or `2025-05-05 09:00`, by the clocks of a zone. */
+function readTime(text: string, zone: string) {
+  const parts = /^(\d{4})-(\d\d)-(\d\d)(?: (\d\d):(\d\d))?$/.exec(text)?.slice(1).map(part => Number(part ?? 0))
+  if (!parts) return undefined
+  const [year, month, day, hour, minute] = parts as [number, number, number, number, number]
+  const time = new TZDate(year, month - 1, day, hour, minute, zone)
+  // The 31st of a shorter month is no date.
+  return time.getDate() === day && time.getMonth() === month - 1 ? time : undefined
+}
+
+/** The plan that a form states, or the end of the request. */
+export function planIn(body: Fields, zone: string): PlanRecord {
+  const type = body.text('type') === 'DEADLINE' ? 'DEADLINE' : 'EVENT'
+  const wholeDay = type === 'EVENT' && body.flag('wholeDay') === true
+  const refusePeriod = () => refuseForm({ [type === 'EVENT' ? 'period' : 'expiration_date']: [noPeriod] })
+  const end = readTime(body.text('plannedEndTimeString'), zone) ?? refusePeriod()
+  if (type === 'DEADLINE') return { type, wholeDay, plannedStartTime: null, plannedEndTime: end.getTime() }
+
+  const start = readTime(body.text('plannedStartTimeString'), zone) ?? refusePeriod()
+  const [first, last] = wholeDay ? [startOfDay(start), addDays(startOfDay(end), 1)] : [start, end]
+  if (last < first || differenceInCalendarDays(last, first) > mostDays) refusePeriod()
+  return { type, wholeDay, plannedStartTime: first.getTime(), plannedEndTime: last.getTime() }
+}
+
+/** To be done by the end of the day that is so many days away. */
+export const deadlineIn = (days: number, now: number, zone: string): PlanRecord =>
+  ({ type: 'DEADLINE', wholeDay: false, plannedStartTime: null, plannedEndTime: endOfDay(addDays(new TZDate(now, zone), days)).getTime() })
+
+export interface PlannedDay {
+  /** `20250505` */
+  key: string
+  dayNum?: number
+  totDays?: number
+}
+
+/** The days that a plan takes, by the clocks of a zone. What ends at midnight doesn't begin another day. */
+export function daysOf({ type, plannedStartTime, plannedEndTime }: PlanRecord, zone: string): PlannedDay[] {
+  if (type === 'DEADLINE') return [{ key: dayKey(plannedEndTime, zone) }]
+  const first = new TZDate(plannedStartTime!, zone)
+  const last = new TZDate(Math.max(plannedStartTime!, plannedEndTime - 1), zone)
+  const totDays = differenceInCalendarDays(last, first) + 1
+  return Array.from({ length: totDays }, (_, index) => ({ key: format(addDays(first, index), 'yyyyMMdd'), dayNum: index + 1, totDays }))
+}
+
+export const dayKey = (time: number, zone: string) => format(new TZDate(time, zone), 'yyyyMMdd')

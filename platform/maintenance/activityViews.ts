@@ -1,0 +1,22 @@
+import type { PlannedActivity } from '../../app/modules/maintenance/records.ts'
+import type { ActivityRecord, Records, Sent, UserRecord } from '../records.ts'
+import type { requestViews } from '../requests/requestViews.ts'
+
+export const soonestFirst = (one: ActivityRecord, other: ActivityRecord) => one.plannedEndTime - other.plannedEndTime || one.id - other.id
+
+/** Planned activities as the program reads them. */
+export function activityViews({ requests }: Pick<Records, 'requests'>, { view: requestView }: Pick<ReturnType<typeof requestViews>, 'view'>) {
+  function view({ requestId, plannedStartTime, ...activity }: ActivityRecord, viewer: UserRecord): Sent<PlannedActivity> {
+    const record = requests.get(requestId)
+    const request = requestView(record, viewer)
+    const { id, name } = request.item ?? { id: record.itemId, name: '-' }
+    return {
+      ...activity,
+      ...plannedStartTime !== null && { plannedStartTime },
+      plannings: activity.plannings.map(({ startTime, endTime }) => ({ ...startTime !== null && { startTime }, endTime })),
+      item: { id, name },
+      request,
+    }
+  }
+  return { view }
+}

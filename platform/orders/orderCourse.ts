@@ -1,0 +1,141 @@
+import { userTypes } from '../../app/core/constants.ts'
+import type { ActivityUserType } from '../../app/modules/prd/records.ts'
+import { crewOn, isRunnable, isWorkCompleted, partAtTurn } from './orderFigures.ts'
+import { productionCourse } from '../production/productionCourse.ts'
+import { currentStageOf } from '../production/productionFigures.ts'
+import { productionNotices } from '../production/productionNotices.ts'
+import type { OrderRecord, ProductionRecord, Records, StageRecord, UserRecord, WorkRecord } from '../records.ts'
+import type { tellWorkers } from '../organisation/tell.ts'
+
+/** What an operator may do with his own work, and how it stands afterwards. */
+export const workSteps = {
+  start: { from: 'INACTIVE', to: 'IN_PROGRESS' },
+  pause: { from: 'IN_PROGRESS', to: 'PAUSED' },
+  resume: { from: 'PAUSED', to: 'IN_PROGRESS' },
+  end: { from: 'IN_PROGRESS', to: 'COMPLETED' },
+} as const satisfies Record<string, { from: ActivityUserType, to: ActivityUserType }>
+export type WorkStep = keyof typeof workSteps
+
+export const newWork = (userId: number): WorkRecord =>
+  ({ userId, roleCode: userTypes.PRD_OPERATOR, status: 'INACTIVE', since: null, until: null, duration: 0, runsSince: null, currentlyInvolved: true })
+
+/** What happens to an order from its first part to its last, and who is told of it. */
+export function orderCourse(records: Records, now: () => number, tell: ReturnType<typeof tellWorkers>) {
+  const { orders, productions } = records
+  const line = productionCourse(records, now, tell)
+  const notices = productionNotices(records, tell)
+  const orderOf = ({ orderId }: ProductionRecord) => orders.get(orderId)
+  const partsOf = ({ subProductionIds }: OrderRecord) => subProductionIds.map(productions.get)
+  const idsOf = (work: WorkRecord[]) => work.map(({ userId }) => userId)
+
+  /** Tells those who may begin now. */
+  function offer(order: OrderRecord, by?: UserRecord) {
+    const run = partAtTurn(partsOf(order))
+    const stage = run && currentStageOf(run)
+    if (stage && isRunnable(partsOf(order), stage)) notices.toOperators(idsOf(crewOn(stage)), run, stage, 'NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY', by)
+  }
+
+  /** Settles who works on a stage; whoever is left out stays among those who did. */
+  function assign(run: ProductionRecord, stage: StageRecord, userIds: number[], by?: UserRecord) {
+    const left = crewOn(stage).filter(({ userId }) => !userIds.includes(userId))
+    for (const work of left) {
+      stopClock(work)
+      Object.assign(work, { currentlyInvolved: false, ...work.status !== 'COMPLETED' && { status: 'INACTIVE' } })
+    }
+    const known = new Set(idsOf(crewOn(stage)))
+    const added = userIds.filter(id => !known.has(id))
+    for (const id of added) {
+      const former = stage.operators.find(({ userId }) => userId === id)
+      if (former) Object.assign(former, { currentlyInvolved: true, status: 'INACTIVE', until: null })
+      else stage.operators.push(newWork(id))
+    }
+    if (!run.instantiated) return
+    notices.toOperators(added, run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_INSERT', by)
+    notices.toOperators(idsOf(left), run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL', by)
+    settle(run, stage, by)
+  }
+
+  /** Everything is filled in and everybody has his place: its first stage waits for its operators. */
+  function instantiate(run: ProductionRecord, by?: UserRecord) {
+    run.instantiated = true
+    for (const stage of run.stages) notices.toOperators(idsOf(crewOn(stage)), run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_INSERT', by)
+    if (partAtTurn(partsOf(orderOf(run))) === run) offer(orderOf(run), by)
+  }
+
+  function stopClock(work: WorkRecord) {
+    if (work.runsSince !== null) work.duration += now() - work.runsSince
+    work.runsSince = null
+  }
+
+  /** A stage is active as long as somebody works on it. */
+  function settle(run: ProductionRecord, stage: StageRecord, by?: UserRecord) {
+    const isWorked = stage.operators.some(({ status }) => status === 'IN_PROGRESS')
+    if (stage.status === 'SCHEDULED' && stage === currentStageOf(run) && (isWorked || isWorkCompleted(stage))) {
+      const order = orderOf(run)
+      line.begin(stage)
+      order.startTime ??= now()
+      if (run.startTime === null) {
+        line.beginTime(run)
+        notices.ofOrder(order, 'SUB_PRODUCTION_START', { part: [run, stage], by })
+      }
+      notices.ofOrder(order, 'SUB_PRODUCTION_STAGE_START', { part: [run, stage], by })
+    }
+    if (isWorked && stage.status === 'PAUSED') line.resume(stage)
+    if (!isWorked && stage.status === 'ACTIVE') line.pause(stage)
+  }
+
+  function bring(work: WorkRecord, status: ActivityUserType) {
+    stopClock(work)
+    work.status = status
+    if (status === 'IN_PROGRESS') {
+      work.runsSince = now()
+      work.since ??= now()
+    }
+    if (status === 'COMPLETED') work.until = now()
+  }
+
+  /** An operator goes on with his own work. */
+  function take(run: ProductionRecord, stage: StageRecord, work: WorkRecord, step: WorkStep, by?: UserRecord) {
+    bring(work, workSteps[step].to)
+    settle(run, stage, by)
+    const event = { start: 'START', end: 'END', pause: undefined, resume: undefined }[step]
+    const info = by && { operatorFirstName: by.firstName, operatorSurname: by.surname }
+    if (event) notices.ofOrder(orderOf(run), `PRODUCTION_ORDER_ACTIVITY_${event}`, { part: [run, stage], info, by })
+  }
+
+  /** Somebody else ends the work of an operator. */
+  function complete(run: ProductionRecord, stage: StageRecord, work: WorkRecord, by: UserRecord) {
+    bring(work, 'COMPLETED')
+    settle(run, stage, by)
+    notices.toOperators([work.userId], run, stage, 'FORCED_OPERATOR_WORK_COMPLETION', by)
+  }
+
+  /** Lets everybody rest who works on a stage; each resumes by himself. */
+  function pause(run: ProductionRecord, stage: StageRecord, by: UserRecord) {
+    const working = stage.operators.filter(({ status }) => status === 'IN_PROGRESS')
+    for (const work of working) bring(work, 'PAUSED')
+    settle(run, stage, by)
+    notices.toOperators(idsOf(working), run, stage, 'PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE', by)
+  }
+
+  /** Ends a stage, and with the last one its part of the order, and with the last part the order. */
+  function advance(run: ProductionRecord, stage: StageRecord, by?: UserRecord) {
+    const order = orderOf(run)
+    const rest = stage.breaks.at(-1)
+    if (rest) rest.endTime ??= now()
+    Object.assign(stage, { status: 'CONCLUDED', endTime: now() })
+    notices.ofOrder(order, 'SUB_PRODUCTION_STAGE_END', { part: [run, stage], by })
+    const next = currentStageOf(run)
+    if (next) notices.ofOrder(order, 'SUB_PRODUCTION_STAGE_ADVANCEMENT', { part: [run, next], by })
+    else {
+      run.endTime = now()
+      notices.ofOrder(order, 'SUB_PRODUCTION_END', { part: [run, stage], by })
+    }
+    if (partAtTurn(partsOf(order))) return offer(order, by)
+    order.endTime = now()
+    notices.ofOrder(order, 'ORDER_END', { part: [run, stage], by })
+  }
+
+  return { partsOf, orderOf, assign, instantiate, take, complete, pause, advance, record: line.record, announce: notices.ofOrder }
+}
+export type OrderCourse = ReturnType<typeof orderCourse>

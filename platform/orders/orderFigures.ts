@@ -1,0 +1,53 @@
+import type { OrderStatus, OrderSummary } from '../../app/modules/prc/orders/records.ts'
+import { currentStageOf, plannedFor } from '../production/productionFigures.ts'
+import type { ProductionRecord, Sent, StageRecord, WorkRecord } from '../records.ts'
+
+/** Who works on a stage now; others may have done so before. */
+export const crewOn = ({ operators }: Pick<StageRecord, 'operators'>) => operators.filter(({ currentlyInvolved }) => currentlyInvolved)
+
+export const workedFor = ({ duration, runsSince }: WorkRecord, now: number) => duration + (runsSince === null ? 0 : now - runsSince)
+
+/** All have done their part, and somebody has to end the stage. */
+export function isWorkCompleted(stage: StageRecord) {
+  const crew = crewOn(stage)
+  return crew.length > 0 && crew.every(({ status }) => status === 'COMPLETED')
+}
+
+/** The parts of an order run one after the other. */
+export const partAtTurn = (parts: ProductionRecord[]) => parts.find(({ endTime }) => endTime === null)
+
+export function isRunnable(parts: ProductionRecord[], stage: StageRecord) {
+  const run = partAtTurn(parts)
+  return run !== undefined && !run.archived && currentStageOf(run) === stage && !isWorkCompleted(stage)
+}
+
+export function statusOf(parts: ProductionRecord[]): OrderStatus {
+  if (!parts.some(({ startTime }) => startTime !== null)) return 'INSTANTIATED'
+  const run = partAtTurn(parts)
+  if (!run) return 'CONCLUDED'
+  const stage = currentStageOf(run)
+  return stage?.status !== 'PAUSED' ? 'ACTIVE' : isWorkCompleted(stage) ? 'DEADLOCKED' : 'PAUSED'
+}
+
+const sumOf = <Value>(values: readonly Value[], amountOf: (value: Value) => number) => values.reduce((sum, value) => sum + amountOf(value), 0)
+
+/** Work is paid by the hour; nobody's price is known where there is no usual one. */
+export function summaryOf(parts: ProductionRecord[], now: number, { priceOf, usualPrice }: { priceOf: (userId: number) => number | null, usualPrice: number | null }): Omit<Sent<OrderSummary>, 'items'> {
+  const stages = parts.flatMap(run => run.stages)
+  const work = stages.flatMap(({ operators }) => operators)
+  const countOf = (...states: StageRecord['status'][]) => stages.filter(({ status }) => states.includes(status)).length
+  const priced = (duration: number, hourlyPrice: number | null) => duration / 3_600_000 * (hourlyPrice ?? 0)
+  const round = (value: number) => usualPrice === null ? null : Number(value.toFixed(2))
+  return {
+    subProductionStages: { completed: countOf('CONCLUDED'), active: countOf('ACTIVE', 'PAUSED'), scheduled: countOf('SCHEDULED') },
+    workingTime: { actual: sumOf(work, entry => workedFor(entry, now)), planned: sumOf(stages, stage => plannedFor(stage) ?? 0) },
+    price: {
+      actual: round(sumOf(work, entry => priced(workedFor(entry, now), priceOf(entry.userId) ?? usualPrice))),
+      planned: round(sumOf(stages, stage => priced(plannedFor(stage) ?? 0, usualPrice))),
+    },
+    operators: {
+      currentlyWorking: new Set(work.filter(({ status }) => status === 'IN_PROGRESS').map(({ userId }) => userId)).size,
+      total: new Set(work.map(({ userId }) => userId)).size,
+    },
+  }
+}

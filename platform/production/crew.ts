@@ -1,0 +1,58 @@
+import { isMissing, isReqPropInserted } from '../../app/modules/prd/shared/properties/requiredProperties.ts'
+import { type ProductionCourse, propertiesDue } from './productionCourse.ts'
+import { currentStageOf, workedBy } from './productionFigures.ts'
+import type { ItemRecord, ProductionRecord, PropertyRecord, Records, StageRecord } from '../records.ts'
+import { minute } from '../core/times.ts'
+
+/** What a crew keeps to. */
+export const habits = { idle: 12 * minute, shift: 95 * minute, rest: 10 * minute, look: 3 * minute }
+
+/** Lines on which people work by themselves while somebody looks; the others wait for him, one of them without work. */
+const crewed = ['Milling line', 'Powder coating']
+
+/** Fills in whatever has to be there. */
+export function fill(properties: PropertyRecord[], isNone: (value: string | number | null) => boolean = isMissing) {
+  for (const { required, valueType, enumValues, values } of properties) {
+    if (required) for (const entry of values) if (isNone(entry.value)) entry.value = valueType === 'NUMERIC' ? 25 : enumValues[0]?.value ?? 'OK'
+  }
+}
+
+/** The people of a demonstration: they rest, go on to the next stage when one is done, and start another production after the last. */
+export function crewOf({ items, productions, templates }: Records, course: ProductionCourse, now: () => number) {
+  /** What others start is left to them. */
+  const own = new Set(productions.where(({ endTime }) => endTime === null))
+
+  function startNext(line: ItemRecord, last?: ProductionRecord) {
+    if (last?.endTime && now() - last.endTime < habits.idle) return
+    const usable = templates.where(({ itemId, visibilityStatus }) => itemId === line.id && visibilityStatus === 'INSTANTIABLE')
+    const template = usable[(usable.findIndex(({ id }) => id === last?.templateId) + 1) % usable.length]
+    if (!template) return
+    const run = course.prepare(template, line.id, { skuId: last?.skuId ?? null, userIds: last?.userIds ?? [] })
+    own.add(run)
+    course.start(run)
+  }
+
+  const isDone = (stage: StageRecord) => stage.type === 'TEMPORAL'
+    ? workedBy(stage, now()) >= (stage.expectedDuration ?? 0)
+    : stage.completionTimestamp !== null && now() - stage.completionTimestamp >= habits.look
+
+  function workOn(run: ProductionRecord, stage: StageRecord) {
+    const pause = stage.breaks.at(-1)
+    if (stage.status === 'PAUSED') return now() - pause!.startTime >= habits.rest ? course.resume(stage) : undefined
+    if (isDone(stage)) {
+      const due = propertiesDue(run, stage)
+      if (!isReqPropInserted(due)) fill(due)
+      return course.advance(run, stage)
+    }
+    if (now() - (pause?.endTime ?? stage.startTime!) >= habits.shift) course.pause(stage)
+  }
+
+  return function work() {
+    for (const line of items.where(({ type, name }) => type === 'LINE' && crewed.includes(name))) {
+      const runs = productions.where(({ lineId }) => lineId === line.id)
+      const run = runs.find(({ endTime }) => endTime === null)
+      if (!run) startNext(line, runs.toSorted((one, other) => (one.endTime ?? 0) - (other.endTime ?? 0)).at(-1))
+      else if (own.has(run)) workOn(run, currentStageOf(run)!)
+    }
+  }
+}

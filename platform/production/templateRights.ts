@@ -1,0 +1,31 @@
+import { userTypes } from '../../app/core/constants.ts'
+import type { TemplateStatus } from '../../app/modules/prd/templates/records.ts'
+import type { Call } from '../core/api.ts'
+import { itemTree } from '../items/itemTree.ts'
+import type { ItemRecord, Records, TemplateRecord } from '../records.ts'
+import { type Message, refuse } from '../core/refusal.ts'
+import { isAdmin, mayActAs, requireRight } from '../core/rights.ts'
+
+const unchangeable: Message = { en: 'This template is read-only.', it: 'Questo template è in sola lettura.' }
+
+/** As it is shown: a draft or a hidden template is that first of all. */
+export const templateStatusOf = ({ readOnly, visibilityStatus }: Pick<TemplateRecord, 'readOnly' | 'visibilityStatus'>): TemplateStatus =>
+  visibilityStatus === 'INSTANTIABLE' && readOnly ? 'READ_ONLY' : visibilityStatus
+
+export const requirePlanner = ({ caller }: Call) => requireRight(mayActAs(caller, userTypes.PRD_MANAGER))
+
+export function requireChangeable(call: Call, { readOnly }: { readOnly: boolean }) {
+  requirePlanner(call)
+  if (readOnly) refuse(400, 110, unchangeable)
+}
+
+/** Templates are seen by whoever works on their line, or on one of their business unit. */
+export function templatesSeenBy({ items }: Pick<Records, 'items'>, { caller }: Call) {
+  const tree = itemTree(items)
+  const rolesOn = tree.rolesOf(caller.user.id)
+  const holds = (item: ItemRecord) => rolesOn(item).some(role => role.startsWith('USER.PRD.'))
+  return ({ groupId, itemId }: Pick<TemplateRecord, 'groupId' | 'itemId'>) => {
+    const place = items.find(itemId)
+    return place !== undefined && groupId === caller.group.id && (isAdmin(caller) || [place, ...tree.below(place)].some(holds))
+  }
+}
