@@ -21,12 +21,12 @@ test.describe('an answer that isn\'t what was asked for', () => {
     }
 
     // Half a record, which the page can't draw.
-    platform.next('GET', 'contacts/60001', { body: { id: 60001 } })
+    platform.next('GET', 'contacts/60001', { body: { id: 60001, emails: [null] } })
     await page.reload()
     await expect(failed).toContainText('An error has occurred')
     await page.goBack()
     await expect(page.getByText('1 - 10 of 36')).toBeVisible()
-    platform.next('GET', 'contacts/60001', { body: { id: 60001, isCompany: true } })
+    platform.next('GET', 'contacts/60001', { body: { id: 60001, isCompany: true, emails: [null] } })
     await page.getByRole('button', { name: 'Actions' }).first().click()
     await page.getByText('Edit contact').click()
     await expect(page.locator('.toast')).toContainText('An error has occurred')
