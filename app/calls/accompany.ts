@@ -2,7 +2,7 @@ import type { Phase } from './callSteps'
 import { deviceUtil } from '@/device/device'
 import { startRingtone, stopRingtone } from './RingtoneService'
 
-/** What the device does while a call takes its course. */
+/** What the device does during a call. */
 export function accompany(phase: Phase) {
   if (phase === 'ringing') startRingtone()
   else stopRingtone()

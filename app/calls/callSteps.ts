@@ -1,7 +1,7 @@
 import type { CallSignal, VideoCallInfo, VideoChatId } from './records'
 
 /**
- * The course of a call on one side:
+ * The state machine of a call on one side:
  * the caller goes `starting` (the log makes its record), `calling`, `opening` (his camera), `connecting`, `talking`;
  * the called user `ringing`, `opening`, `accepted`, `connecting`, `talking`; and both end `ended`, then `gone`.
  */

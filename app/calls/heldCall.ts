@@ -29,7 +29,7 @@ const mostTries = 60
 
 const isUnreachable = (error: unknown) => error instanceof ServerError && (error.status < 0 || error.status >= 500)
 
-/** Lets a call take its course: carries out what its steps ask for, and tells them what comes of it. */
+/** Runs the state machine of a call: carries out its commands, and feeds their results back as events. */
 export function holdCall(info: VideoCallInfo, { log, send, openSession, warn, entered }: CallWorld): HeldCall {
   const call = shallowRef(startCall(info))
   const session = shallowRef<Session>()

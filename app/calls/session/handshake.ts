@@ -61,7 +61,7 @@ export function handshake({ connection, isInitiator, send, failed }: HandshakeSe
     connection.onnegotiationneeded = () => inTurn(sendDescription)
   }
 
-  async function take(message: RtcSignal) {
+  async function handleMessage(message: RtcSignal) {
     if (message.type === 'candidate') {
       const candidate = { sdpMLineIndex: message.label, candidate: message.candidate }
       if (connection.remoteDescription) await add(candidate)
@@ -84,6 +84,6 @@ export function handshake({ connection, isInitiator, send, failed }: HandshakeSe
   }
   return {
     start: () => isInitiator && inTurn(sendDescription),
-    receive: (message: RtcSignal) => inTurn(() => take(message)),
+    receive: (message: RtcSignal) => inTurn(() => handleMessage(message)),
   }
 }

@@ -26,6 +26,6 @@ const cell = (value: string | number | null) =>
 export const toCsv = ({ head, rows }: ChartTable) =>
   [head, ...rows].map(row => row.map(cell).join(',')).join('\r\n')
 
-/** The mark at the start tells spreadsheets that the letters are Unicode. */
+/** The BOM makes Excel read UTF-8. */
 export const saveCsv = (table: ChartTable) =>
   saveFile(`${table.fileName}.csv`, new Blob(['\uFEFF', toCsv(table)], { type: 'text/csv;charset=utf-8' }))

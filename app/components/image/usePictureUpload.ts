@@ -11,7 +11,7 @@ import { writeSize } from '@/core/utils'
 import { deviceUtil } from '@/device/device'
 
 /** Stores a picture that the user chooses or takes, and then hands over its id. */
-export function usePictureUpload(take: (id: ImageId) => void) {
+export function usePictureUpload(uploaded: (id: ImageId) => void) {
   const sending = shallowRef<'file' | 'photo'>()
 
   // Saving now would lose the picture that is on its way.
@@ -21,7 +21,7 @@ export function usePictureUpload(take: (id: ImageId) => void) {
     sending.value = from
     forgetFailures()
     try {
-      take((await uploadImage(picture, { quiet: from === 'photo' })).id)
+      uploaded((await uploadImage(picture, { quiet: from === 'photo' })).id)
     }
     finally {
       sending.value = undefined

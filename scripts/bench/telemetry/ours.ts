@@ -59,12 +59,12 @@ function showMap() {
   const thresholds = [{ description: 'High', min: 60, max: null, color: '#EC407A' }]
   const statesAt = (step: number) => markers.map(({ property }, index): PropertyState =>
     ({ id: property.id, latest: { value: 50 + (index * 7 + step * 3) % 20 + 0.25, timestamp: Date.now() }, thresholds }))
-  const { states, take } = useStates()
-  void take(statesAt(0))
+  const { states, applyLatest } = useStates()
+  void applyLatest(statesAt(0))
   mount(() => h(MapView, { name: 'Hall', imageId: null, markers, states, style: 'width: 1900px; height: 1000px' }))
   window.change = (step) => {
     const next = statesAt(step)
-    return marked(() => take(next))
+    return marked(() => applyLatest(next))
   }
 }
 

@@ -24,7 +24,7 @@ export interface Situation {
 }
 
 /** The answer may be lost, or somebody was quicker: beside the refusal the page shows how things stand. */
-const take = (step: (id: SubProductionId, stageId: StageId) => Promise<void>, done: TextKey) => async ({ activity: { subProduction, stage }, reload }: Situation) => {
+const runStep = (step: (id: SubProductionId, stageId: StageId) => Promise<void>, done: TextKey) => async ({ activity: { subProduction, stage }, reload }: Situation) => {
   try {
     await step(subProduction.id, stage.id)
   }
@@ -44,11 +44,11 @@ const isAtWork = ({ activity }: Situation) => ownWork(activity)?.status === 'IN_
 export const activityActions: readonly PageAction<Situation>[] = [
   {
     label: 'start_activity', icon: 'fa-play', place: 'steps', question: 'question_start_activity', isHarmless: true,
-    isShown: ({ activity }) => activity.runnable && mayBegin(ownWork(activity)), run: take(startActivityOperator, 'activity_started'),
+    isShown: ({ activity }) => activity.runnable && mayBegin(ownWork(activity)), run: runStep(startActivityOperator, 'activity_started'),
   },
   {
     label: 'restart_activity', icon: 'fa-play', place: 'steps', question: 'question_restart_activity', isHarmless: true,
-    isShown: ({ activity }) => ownWork(activity)?.status === 'PAUSED', run: take(resumeActivityOperator, 'activity_restarted'),
+    isShown: ({ activity }) => ownWork(activity)?.status === 'PAUSED', run: runStep(resumeActivityOperator, 'activity_restarted'),
   },
   {
     label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ activity }) => activity.stage.name,
@@ -56,10 +56,10 @@ export const activityActions: readonly PageAction<Situation>[] = [
   },
   {
     label: 'pause_activity', icon: 'fa-pause', place: 'steps', question: 'question_pause_activity', isHarmless: true,
-    isShown: isAtWork, run: take(pauseActivityOperator, 'activity_paused'),
+    isShown: isAtWork, run: runStep(pauseActivityOperator, 'activity_paused'),
   },
   {
     label: 'end_activity', icon: 'fa-flag-checkered', place: 'steps', question: 'question_end_activity', isLast: true,
-    isShown: isAtWork, run: take(endActivityOperator, 'activity_ended'),
+    isShown: isAtWork, run: runStep(endActivityOperator, 'activity_ended'),
   },
 ]

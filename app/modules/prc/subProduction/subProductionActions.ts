@@ -18,7 +18,7 @@ export interface Situation extends RunSituation {
 type Step = (id: SubProductionId, stageId: StageId) => Promise<void>
 
 /** Somebody else may have been quicker: a refusal is told like any other, and the page shows how things stand. */
-export const take = (step: Step) => async ({ production: { id, currentStage } }: Pick<Situation, 'production'>) => {
+export const runStep = (step: Step) => async ({ production: { id, currentStage } }: Pick<Situation, 'production'>) => {
   if (currentStage) await step(id, currentStage.id).catch(reported)
   return true
 }
@@ -33,7 +33,7 @@ export const subProductionActions: readonly PageAction<Situation>[] = [
   },
   {
     label: 'pause', icon: 'fa-pause', place: 'steps', question: 'pause_stage_question',
-    isShown: ({ view, stage }) => view === 'running' && stage?.status === 'ACTIVE', run: take(pauseSubProductionInstance),
+    isShown: ({ view, stage }) => view === 'running' && stage?.status === 'ACTIVE', run: runStep(pauseSubProductionInstance),
   },
   {
     label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ stage }) => stage?.name,
@@ -42,7 +42,7 @@ export const subProductionActions: readonly PageAction<Situation>[] = [
   },
   {
     label: 'finish_subproduction', icon: 'fa-flag', place: 'notice', question: 'complete_subproduction_question',
-    isShown: ({ view, production }) => view === 'running' && needsIntervention(production), run: take(nextStageSubProductionInstance),
+    isShown: ({ view, production }) => view === 'running' && needsIntervention(production), run: runStep(nextStageSubProductionInstance),
   },
   {
     label: 'edit_stage', icon: 'fa-pencil', place: 'stage',

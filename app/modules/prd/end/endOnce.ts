@@ -11,7 +11,7 @@ export function endOnce({ id, endTime, currentStage }: Pick<ProductionInstance, 
   let isBooked = false
   let isInDoubt = false
 
-  async function take(step: () => Promise<void>) {
+  async function runStep(step: () => Promise<void>) {
     isInDoubt = true
     await step()
     isInDoubt = false
@@ -33,13 +33,13 @@ export function endOnce({ id, endTime, currentStage }: Pick<ProductionInstance, 
 
     async end() {
       await isDone()
-      if (!isEnded) await take(() => nextStage(id, currentStage!.id))
+      if (!isEnded) await runStep(() => nextStage(id, currentStage!.id))
       isEnded = true
     },
 
     /** Of a production that has ended. */
     async book(manufacture: Manufacture) {
-      if (!await isDone()) await take(() => saveManufacture(id, manufacture))
+      if (!await isDone()) await runStep(() => saveManufacture(id, manufacture))
       isBooked = true
     },
   }

@@ -21,7 +21,7 @@ export interface Situation extends RunSituation {
 type Step = (id: ProductionInstance['id'], stageId: StageId) => Promise<void>
 
 /** Somebody else may have been quicker: a refusal is told like any other, and the page shows how things stand. */
-const take = (step: Step) => async ({ production: { id, currentStage } }: Situation) => {
+const runStep = (step: Step) => async ({ production: { id, currentStage } }: Situation) => {
   if (currentStage) await step(id, currentStage.id).catch(reported)
 }
 
@@ -40,19 +40,19 @@ const isEditable = ({ isOperator, production }: Situation) => !isOperator && !pr
 export const instanceActions: readonly PageAction<Situation>[] = [
   {
     label: 'pause', icon: 'fa-pause', place: 'steps', question: 'pause_stage_question', isHarmless: true,
-    isShown: at => isRunning(at, 'ACTIVE'), run: take(pauseProduction),
+    isShown: at => isRunning(at, 'ACTIVE'), run: runStep(pauseProduction),
   },
   {
     label: 'resume', icon: 'fa-play', place: 'steps', question: 'resume_stage_question', isHarmless: true,
-    isShown: at => isRunning(at, 'PAUSED'), run: take(resumeProduction),
+    isShown: at => isRunning(at, 'PAUSED'), run: runStep(resumeProduction),
   },
   {
     label: 'next_stage', icon: 'fa-arrow-right', place: 'steps', question: 'next_stage_question',
-    isShown: at => isRunning(at, 'ACTIVE') && !isLast(at), run: take(nextStage),
+    isShown: at => isRunning(at, 'ACTIVE') && !isLast(at), run: runStep(nextStage),
   },
   {
     label: 'finish_production', icon: 'fa-flag', place: 'steps', question: 'complete_production_question',
-    isShown: at => isRunning(at, 'ACTIVE') && isLast(at) && !isManufactured(at), run: take(nextStage),
+    isShown: at => isRunning(at, 'ACTIVE') && isLast(at) && !isManufactured(at), run: runStep(nextStage),
   },
   {
     label: 'finish_production', icon: 'fa-flag', place: 'steps',

@@ -16,7 +16,7 @@ export function useStates() {
   const states = shallowReactive(new Map<string, PropertyState>())
   let newest = 0
 
-  async function take(latest: readonly PropertyState[]) {
+  async function applyLatest(latest: readonly PropertyState[]) {
     const turn = ++newest
     const known = new Set(latest.map(({ id }) => String(id)))
     for (const id of states.keys()) if (!known.has(id)) states.delete(id)
@@ -26,5 +26,5 @@ export function useStates() {
       for (const state of changed.slice(start, start + atOnce)) states.set(String(state.id), state)
     }
   }
-  return { states: states as States, take }
+  return { states: states as States, applyLatest }
 }

@@ -1,4 +1,4 @@
-import type { StageCourse } from './stageCourse'
+import type { StageTimeline } from './stageTimeline'
 import { linesOf, type Measure } from './stageLines'
 
 /** Of the drawing, which is stretched over its box. Whole numbers are fine enough, and short. */
@@ -9,9 +9,9 @@ const columns = 120
 type Point = readonly [time: number, value: number]
 
 /** The lines of a stage as paths, as high as the greatest value allows. */
-export function bareLines(course: StageCourse, measure: Measure) {
-  const { target, measured, forecast } = linesOf(course, measure, columns)
-  const [first, last] = [course.points[0]?.timestamp ?? 0, course.points.at(-1)?.timestamp ?? 0]
+export function bareLines(timeline: StageTimeline, measure: Measure) {
+  const { target, measured, forecast } = linesOf(timeline, measure, columns)
+  const [first, last] = [timeline.points[0]?.timestamp ?? 0, timeline.points.at(-1)?.timestamp ?? 0]
   let top = 0
   for (const line of [target, measured, forecast]) for (const [, value] of line) top = Math.max(top, value)
 
@@ -26,7 +26,7 @@ export function bareLines(course: StageCourse, measure: Measure) {
     return drawn
   }
 
-  const end = course.last && measure.value(course.last)
+  const end = timeline.last && measure.value(timeline.last)
   const targetLine = path(target)
   return {
     width,
@@ -35,9 +35,9 @@ export function bareLines(course: StageCourse, measure: Measure) {
     targetArea: targetLine && `${targetLine}V${height}H${x(target[0]![0])}Z`,
     measured: path(measured),
     forecast: path(forecast),
-    last: course.last && typeof end === 'number' ? `${path([[course.last.timestamp, end]])}h0` : '',
-    pauses: course.pauses.map(([from, until]) => `M${x(from)} 0H${x(until)}V${height}H${x(from)}Z`).join(''),
-    helped: course.helped.map(([from, until]) => path([[from, 0], [until, 0]])).join(''),
-    marks: course.marks.map(({ time }) => `${x(time) / width * 100}%`),
+    last: timeline.last && typeof end === 'number' ? `${path([[timeline.last.timestamp, end]])}h0` : '',
+    pauses: timeline.pauses.map(([from, until]) => `M${x(from)} 0H${x(until)}V${height}H${x(from)}Z`).join(''),
+    helped: timeline.helped.map(([from, until]) => path([[from, 0], [until, 0]])).join(''),
+    marks: timeline.marks.map(({ time }) => `${x(time) / width * 100}%`),
   }
 }

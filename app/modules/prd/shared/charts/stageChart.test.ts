@@ -7,7 +7,7 @@ import { init } from '@/components/charts/echarts'
 import { loadTexts, startTexts } from '@/core/texts/translationsService'
 import { bareLines } from './bareLines'
 import { goodPieces, scrapPieces, scrapShare } from './measures'
-import { courseOf } from './stageCourse'
+import { timelineOf } from './stageTimeline'
 import { controlsAt, type StageChart, stageChart } from './stageChart'
 import { linesOf, visibleMaximum } from './stageLines'
 
@@ -22,7 +22,7 @@ const request = (openingTime: number, closureTime: number | null, more: Partial<
 
 const shift = [at(10, 0), at(20, 5), at(40, 9)]
 const chartOf = (samplings: Sampling[], more: Partial<StageChart> = {}, requests: Request[] = []) =>
-  stageChart({ course: courseOf(samplings, requests), measure: goodPieces, now: 30, color: '#123456', ...more })
+  stageChart({ timeline: timelineOf(samplings, requests), measure: goodPieces, now: 30, color: '#123456', ...more })
 
 it.each<[string, Request[], number[], number[][]]>([
   ['opened and closed within', [request(15, 25)], [15, 25], [[15, 25]]],
@@ -34,25 +34,25 @@ it.each<[string, Request[], number[], number[][]]>([
   ['at the very edges', [request(10, 40)], [], []],
   ['one within the other, whose closure cuts the band', [request(12, 30), request(15, 20)], [12, 15, 20, 30], [[12, 15], [15, 20]]],
 ])('shows when help was asked for: %s', (_, requests, marks, helped) => {
-  const course = courseOf(shift, requests)
-  expect(course.marks.map(({ time }) => time)).toEqual(marks)
-  expect(course.helped).toEqual(helped)
+  const timeline = timelineOf(shift, requests)
+  expect(timeline.marks.map(({ time }) => time)).toEqual(marks)
+  expect(timeline.helped).toEqual(helped)
 })
 
 it('draws nothing of counts that are not valid, nor requests among them', () => {
-  const course = courseOf([at(10, 1, { valid: false }), at(40, 2, { valid: false })], [request(15, 25)])
-  expect(course).toEqual({ points: [], last: undefined, hasForecast: false, pauses: [], marks: [], helped: [] })
+  const timeline = timelineOf([at(10, 1, { valid: false }), at(40, 2, { valid: false })], [request(15, 25)])
+  expect(timeline).toEqual({ points: [], last: undefined, hasForecast: false, pauses: [], marks: [], helped: [] })
 })
 
 it('ends a pause at the next count that is valid', () =>
-  expect(courseOf([at(10, 0, { pauseStart: true }), at(15, 0, { valid: false }), at(20, 0), at(30, 0, { pauseStart: true })]).pauses).toEqual([[10, 20]]))
+  expect(timelineOf([at(10, 0, { pauseStart: true }), at(15, 0, { valid: false }), at(20, 0), at(30, 0, { pauseStart: true })]).pauses).toEqual([[10, 20]]))
 
 it('draws what was measured up to its last count, and what is foreseen from there on', () => {
   const samplings = [...shift, at(60, 15, { projection: true, expectedValue: 14 })]
-  expect(linesOf(courseOf(samplings), goodPieces, 100)).toEqual({ measured: [[10, 0], [20, 5], [40, 9]], forecast: [[40, 9], [60, 15]], target: [[60, 14]] })
-  expect(linesOf(courseOf(shift), goodPieces, 100).forecast).toEqual([])
+  expect(linesOf(timelineOf(samplings), goodPieces, 100)).toEqual({ measured: [[10, 0], [20, 5], [40, 9]], forecast: [[40, 9], [60, 15]], target: [[60, 14]] })
+  expect(linesOf(timelineOf(shift), goodPieces, 100).forecast).toEqual([])
   // Nothing measured yet: all of it is a forecast.
-  expect(linesOf(courseOf(samplings.map(sampling => ({ ...sampling, projection: true }))), goodPieces, 100)).toMatchObject({ measured: [[10, 0]], forecast: { length: 4 } })
+  expect(linesOf(timelineOf(samplings.map(sampling => ({ ...sampling, projection: true }))), goodPieces, 100)).toMatchObject({ measured: [[10, 0]], forecast: { length: 4 } })
 })
 
 it.each([[1000, 3, [250, 500, 750]], [500, 1, [250]], [1000, 2, [1000 / 3, 2000 / 3]], [0, 3, []], [500, 0, []], [500, null, []]])(
@@ -66,9 +66,9 @@ it.each([[250, 252], [99, 99], [1234, 1246]])('ends the axis of a part with %d a
 })
 
 it('takes the greatest of all that is drawn in a part', () => {
-  const course = courseOf([at(10, 4, { expectedValue: 7, scrapsPercentage: 1.5 }), at(20, 90)])
-  expect([goodPieces, scrapPieces, scrapShare(3), scrapShare()].map(measure => visibleMaximum(course, measure, [5, 15]))).toEqual([7, 4, 3, 1.5])
-  expect(visibleMaximum(course, goodPieces, [11, 12])).toBe(0)
+  const timeline = timelineOf([at(10, 4, { expectedValue: 7, scrapsPercentage: 1.5 }), at(20, 90)])
+  expect([goodPieces, scrapPieces, scrapShare(3), scrapShare()].map(measure => visibleMaximum(timeline, measure, [5, 15]))).toEqual([7, 4, 3, 1.5])
+  expect(visibleMaximum(timeline, goodPieces, [11, 12])).toBe(0)
 })
 
 it('tells at the cursor what was counted, and writes what people typed as text', () => {
@@ -108,7 +108,7 @@ it('marks the controls and the present, and names its axes where there is room',
 })
 
 it('draws the bare lines over the whole of a card', () => {
-  const lines = bareLines(courseOf([at(0, 0, { expectedValue: 0 }), at(50, 50, { expectedValue: 100 }), at(100, 100, { projection: true })], [request(25, 75)]), goodPieces)
+  const lines = bareLines(timelineOf([at(0, 0, { expectedValue: 0 }), at(50, 50, { expectedValue: 100 }), at(100, 100, { projection: true })], [request(25, 75)]), goodPieces)
   expect(lines).toMatchObject({ measured: 'M0 500L500 262', forecast: 'M500 262L1000 24', target: 'M0 500L500 24', helped: 'M250 500L750 500', last: 'M500 262h0', marks: ['25%', '75%'] })
-  expect(bareLines(courseOf([]), goodPieces)).toMatchObject({ measured: '', target: '', targetArea: '', last: '' })
+  expect(bareLines(timelineOf([]), goodPieces)).toMatchObject({ measured: '', target: '', targetArea: '', last: '' })
 })

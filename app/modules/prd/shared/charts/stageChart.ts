@@ -3,7 +3,7 @@ import type { Balloon, ChartSeries, Drawing } from '@/components/charts/chart'
 import type { Span } from '@/components/charts/zoomWindow'
 import type { Request } from '@/requests/records'
 import type { Sampling } from '../../records'
-import type { StageCourse } from './stageCourse'
+import type { StageTimeline } from './stageTimeline'
 import { axisTitle, textStyle, timeAxis, valueAxis, writeNumber } from '@/components/charts/chart'
 import { vrkColors } from '@/core/constants'
 import { writeDate } from '@/core/dates/dates'
@@ -12,7 +12,7 @@ import { t } from '@/core/texts/translationsService'
 import { linesOf, type Measure, visibleMaximum } from './stageLines'
 
 export interface StageChart {
-  course: StageCourse
+  timeline: StageTimeline
   measure: Measure
   now: number
   color: string
@@ -45,10 +45,10 @@ export const controlsAt = ({ count, pieces }: NonNullable<StageChart['controls']
   count && pieces ? Array.from({ length: count }, (_, index) => pieces / (count + 1) * (index + 1)) : []
 
 /** What the cursor says of the requests around it, and of the count there. */
-function balloonOf({ course, measure, color }: StageChart, at: number, reach: number): Balloon {
-  const sampling = course.points.findLast(({ timestamp }) => timestamp === at)
+function balloonOf({ timeline, measure, color }: StageChart, at: number, reach: number): Balloon {
+  const sampling = timeline.points.findLast(({ timestamp }) => timestamp === at)
   // An icon is as wide as many samplings of a long stage: all of them tell of its request.
-  const marks = course.marks.filter(({ time }) => Math.abs(time - at) <= reach)
+  const marks = timeline.marks.filter(({ time }) => Math.abs(time - at) <= reach)
   const write = (value: number) => writeNumber(value) + measure.unit
   const counts = sampling ? [[measure.valueName(sampling), measure.value(sampling), color], [measure.targetName, measure.target(sampling)]] as const : []
   return {
@@ -63,11 +63,11 @@ function balloonOf({ course, measure, color }: StageChart, at: number, reach: nu
 }
 
 /** What stands behind the lines: the present, the controls and the pauses. */
-function guidesOf({ course, now, controls = {} }: StageChart): Pick<LineSeriesOption, 'markArea' | 'markLine'> {
+function guidesOf({ timeline, now, controls = {} }: StageChart): Pick<LineSeriesOption, 'markArea' | 'markLine'> {
   const guide = (text: string, color: string, end: 'Start' | 'End') =>
     ({ lineStyle: { color, width: 2, type: 'solid' }, label: { ...textStyle, formatter: text, fontSize: 10, position: `inside${end}Top` } }) as const
   return {
-    markArea: { silent: true, itemStyle: { color: '#efefef' }, data: course.pauses.map(([start, end]) => [{ xAxis: start }, { xAxis: end }]) },
+    markArea: { silent: true, itemStyle: { color: '#efefef' }, data: timeline.pauses.map(([start, end]) => [{ xAxis: start }, { xAxis: end }]) },
     markLine: {
       symbol: 'none', silent: true,
       data: [
@@ -80,12 +80,12 @@ function guidesOf({ course, now, controls = {} }: StageChart): Pick<LineSeriesOp
 
 /** Pieces or scraps of a stage over time, against what was planned. */
 export function stageChart(given: StageChart): Drawing {
-  const { course, measure, now, color, isMobile = false, zoom, pickSpan } = given
-  const [from, until] = zoom ?? [course.points[0]?.timestamp ?? now, course.points.at(-1)?.timestamp ?? now]
+  const { timeline, measure, now, color, isMobile = false, zoom, pickSpan } = given
+  const [from, until] = zoom ?? [timeline.points[0]?.timestamp ?? now, timeline.points.at(-1)?.timestamp ?? now]
   // No chart is wider than the window, and the lines are as thick as four columns of pixels.
-  const { target, measured, forecast } = linesOf(course, measure, innerWidth / 4, zoom)
+  const { target, measured, forecast } = linesOf(timeline, measure, innerWidth / 4, zoom)
 
-  const stops = [...new Set([...[...target, ...measured, ...forecast].map(([time]) => time), ...course.marks.map(({ time }) => time)])]
+  const stops = [...new Set([...[...target, ...measured, ...forecast].map(([time]) => time), ...timeline.marks.map(({ time }) => time)])]
     .filter(time => time >= from && time <= until).sort((one, other) => one - other)
 
   const line = { type: 'line', silent: true, showSymbol: false, color } as const
@@ -97,13 +97,13 @@ export function stageChart(given: StageChart): Drawing {
     { ...line, data: target, lineStyle: { width: 2, opacity: 0.5 }, areaStyle: { opacity: 0.15 } },
     { ...line, data: measured, lineStyle: { width: 5, cap: 'round', join: 'round' } },
     { ...line, data: forecast, lineStyle: { width: 5, type: [8, 8] } },
-    { ...line, data: course.last ? [[course.last.timestamp, measure.value(course.last) ?? null]] : [], showSymbol: true, symbol: 'circle', symbolSize: 14 },
-    { ...requestLine, data: course.helped.flatMap(([start, end]) => [[start, 0], [end, 0], [end, null]]), lineStyle: { width: 10, cap: 'butt' } },
-    { ...requestLine, data: course.marks.map(({ time }) => [time, 0]), lineStyle: unseen, showSymbol: true, symbol: requestIcon(), symbolSize: 20, symbolOffset: [0, '-60%'] },
+    { ...line, data: timeline.last ? [[timeline.last.timestamp, measure.value(timeline.last) ?? null]] : [], showSymbol: true, symbol: 'circle', symbolSize: 14 },
+    { ...requestLine, data: timeline.helped.flatMap(([start, end]) => [[start, 0], [end, 0], [end, null]]), lineStyle: { width: 10, cap: 'butt' } },
+    { ...requestLine, data: timeline.marks.map(({ time }) => [time, 0]), lineStyle: unseen, showSymbol: true, symbol: requestIcon(), symbolSize: 20, symbolOffset: [0, '-60%'] },
   ]
 
   const values = valueAxis(isMobile ? '' : t(measure.title), writeNumber)
-  const top = zoom && visibleMaximum(course, measure, zoom)
+  const top = zoom && visibleMaximum(timeline, measure, zoom)
 
   return {
     isEmpty: false,

@@ -1,6 +1,6 @@
 import type { Sampling } from '../../records'
 import type { Span } from '@/components/charts/zoomWindow'
-import type { StageCourse } from './stageCourse'
+import type { StageTimeline } from './stageTimeline'
 import { thinLine } from '@/components/charts/thinLine'
 
 type Count = number | null | undefined
@@ -34,7 +34,7 @@ function line(samplings: readonly Sampling[], of: Measure['value'], columns: num
 }
 
 /** The lines of a chart, from no more points than it has columns to show them in. */
-export function linesOf({ points, last, hasForecast }: StageCourse, { value, target }: Measure, columns: number, shown?: Span) {
+export function linesOf({ points, last, hasForecast }: StageTimeline, { value, target }: Measure, columns: number, shown?: Span) {
   const near = shown ? within(points, shown) : points
   const turn = last && hasForecast ? near.findIndex(({ timestamp }) => timestamp >= last.timestamp) : -1
   return {
@@ -45,7 +45,7 @@ export function linesOf({ points, last, hasForecast }: StageCourse, { value, tar
 }
 
 /** The greatest number between two times; 0 without any. */
-export function visibleMaximum({ points }: StageCourse, { value, target }: Measure, [from, until]: Span): number {
+export function visibleMaximum({ points }: StageTimeline, { value, target }: Measure, [from, until]: Span): number {
   let greatest = 0
   for (const point of points) {
     if (point.timestamp >= from && point.timestamp <= until) greatest = Math.max(greatest, value(point) ?? 0, target(point) ?? 0)

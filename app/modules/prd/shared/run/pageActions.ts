@@ -28,7 +28,7 @@ export function provideActions<At>({ table, situation, reload, leave }: Host<At>
 
   /** Until the page shows what has come of it, nothing else is begun. */
   const underWay = shallowRef<PageAction<At>>()
-  async function take(action: PageAction<At>) {
+  async function runAction(action: PageAction<At>) {
     const at = situation()
     if (underWay.value || !await perform(action, at)) return
     if (action.isLast) return void leave?.()
@@ -40,7 +40,7 @@ export function provideActions<At>({ table, situation, reload, leave }: Host<At>
   provide(key, place => shown.value.filter(({ action }) => action.place === place).map(({ action, name }) => ({
     label: action.label, icon: action.icon, name,
     state: { loading: underWay.value === action, disable: Boolean(underWay.value) && underWay.value !== action },
-    run: () => take(action),
+    run: () => runAction(action),
   })))
 }
 

@@ -1,6 +1,6 @@
 import { durationTime } from '@/core/dates/filters'
 
-export interface Course {
+export interface Schedule {
   start?: number | null
   end?: number | null
   /** As the server estimates it. */
@@ -19,7 +19,7 @@ function deviationOf(time: number, planned: number) {
 }
 
 /** What is known of the end, best first: a text key for it, the time, and how far that is from the plan. */
-export function endOf({ end, expectedEnd, plannedEnd, completionTimestamp, now }: Course) {
+export function endOf({ end, expectedEnd, plannedEnd, completionTimestamp, now }: Schedule) {
   const [label, date] = end ? ['effective_end', end] as const : ['estimated_end', expectedEnd] as const
   if (date) return { label, date, planned: plannedEnd, deviation: plannedEnd ? deviationOf(date, plannedEnd) : undefined }
   if (!plannedEnd) return { label: 'effective_end' }

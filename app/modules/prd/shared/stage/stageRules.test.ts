@@ -2,7 +2,7 @@ import type { StageId } from '../../records'
 import { expect, it, vi } from 'vitest'
 import { vrkColors } from '@/core/constants'
 import { pageOf } from './breakPages'
-import { type Course, endOf } from './plannedEnd'
+import { type Schedule, endOf } from './plannedEnd'
 import { leadsProduction, mayEditStage } from './stageRights'
 import { timerOf } from './stageTimer'
 
@@ -13,7 +13,7 @@ const later = (minutes: number) => six + minutes * minute
 const route = vi.hoisted(() => ({ role: '' }))
 vi.mock('@/core/session/permissions', () => ({ holds: (permission: string) => permission === route.role }))
 
-it.each<[what: string, course: Course, label: string, date?: number, deviation?: string]>([
+it.each<[what: string, schedule: Schedule, label: string, date?: number, deviation?: string]>([
   ['ended 20 minutes late', { end: later(80), plannedEnd: later(60) }, 'effective_end', later(80), '+ 20m'],
   ['ended on time', { end: later(60), expectedEnd: later(70), plannedEnd: later(60) }, 'effective_end', later(60), '- 0s'],
   ['will end a moment after its plan', { expectedEnd: later(60) + 400, plannedEnd: later(60) }, 'estimated_end', later(60) + 400, '- 0s'],
@@ -23,8 +23,8 @@ it.each<[what: string, course: Course, label: string, date?: number, deviation?:
   ['has its pieces after the planned end', { plannedEnd: later(60), now: later(90), completionTimestamp: later(85) }, 'planned_end', later(60), '+ 30m'],
   ['has its pieces, the time being unknown', { plannedEnd: later(60), completionTimestamp: later(85) }, 'planned_end', later(60)],
   ['knows nothing of its end', { now: later(90), completionTimestamp: 1 }, 'effective_end'],
-])('what %s', (_, course, label, date, deviation) => {
-  const end = endOf(course)
+])('what %s', (_, schedule, label, date, deviation) => {
+  const end = endOf(schedule)
   expect([end.label, end.date, end.deviation?.text]).toEqual([label, date, deviation])
 })
 

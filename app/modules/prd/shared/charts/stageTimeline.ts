@@ -11,7 +11,7 @@ interface RequestMark {
 }
 
 /** What a chart tells of a stage besides its numbers. */
-export interface StageCourse {
+export interface StageTimeline {
   /** Those that count, in the order of their times. */
   points: readonly Sampling[]
   /** From here on the line is a forecast, if there is one. */
@@ -48,7 +48,7 @@ function requestLine(requests: readonly Request[], [first, last]: Span) {
   return { marks, helped }
 }
 
-export function courseOf(samplings: readonly Sampling[], requests: readonly Request[] = []): StageCourse {
+export function timelineOf(samplings: readonly Sampling[], requests: readonly Request[] = []): StageTimeline {
   const points = samplings.filter(({ valid }) => valid)
   const [first, last] = [points[0], points.at(-1)]
   return {
