@@ -92,7 +92,8 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
   function refresh(): Promise<void> {
     if (chat.failed && !chat.messages.length) return loadOlder()
     isOutdated = refreshing !== undefined
-    return refreshing ??= bringNewest().catch(reported).finally(() => {
+    // The newest page has to be there to tell where the missed ones end.
+    return refreshing ??= firstLoad.then(() => chat.failed ? undefined : bringNewest()).catch(reported).finally(() => {
       refreshing = undefined
       if (isOutdated) void refresh()
     })
@@ -114,7 +115,8 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
     clearTimeout(joining)
   })
 
-  void loadOlder().then(outbox.deliverAll)
+  const firstLoad = loadOlder()
+  void firstLoad.then(outbox.deliverAll)
 
   /** Adds a message that a notice has brought. */
   function receive(content: unknown) {
