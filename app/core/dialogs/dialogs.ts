@@ -1,6 +1,6 @@
 import type { AllowedComponentProps, Component, InjectionKey, VNodeProps } from 'vue'
 import { inject, markRaw, shallowReactive } from 'vue'
-import { tellLostCode } from '../lostCode'
+import { showCodeLoadError } from '../codeLoadError'
 import { addOverlay } from './overlays'
 
 type PropsOf<D> = D extends new (...args: never[]) => { $props: infer Props } ? Props : never
@@ -33,7 +33,7 @@ async function codeOf<D>(load: () => Promise<{ default: D }>): Promise<D> {
     return (await load()).default
   }
   catch (error) {
-    tellLostCode()
+    showCodeLoadError()
     throw error
   }
 }

@@ -3,7 +3,7 @@ import { draftOf } from '../forms/draft'
 import { isEquivalent } from '../forms/isEquivalent'
 import { joinMeanwhile, type Refusal } from '../forms/joinMeanwhile'
 import { holds, type Join } from '../forms/ownChanges'
-import { tellDoubt } from '../server/doubts'
+import { reloadAfterLostResponse } from '../server/lostResponses'
 import { isGoneFor, isInDoubt, ServerError } from '../server/server'
 import { t } from '../texts/translationsService'
 import { forgetFailures } from '../toasts/toasts'
@@ -103,7 +103,7 @@ export function useEditor<Draft extends object, Saved, Like extends { id?: unkno
       try {
         done(await sendOnce())
         // What the page shows was loaded anew when the answer was lost, and so isn't what the dialog was opened with.
-        if (lost.length) tellDoubt()
+        if (lost.length) reloadAfterLostResponse()
       }
       catch (error) {
         if (!(error instanceof ServerError)) throw error

@@ -2,7 +2,7 @@ import type { PageResult } from '../records'
 import type { TextKey } from '../texts/translationsService'
 import { shallowReactive } from 'vue'
 import { draftOf } from '../forms/draft'
-import { reloadInDoubt } from '../server/doubts'
+import { onLostResponse } from '../server/lostResponses'
 import { latestOnly } from '../server/latestOnly'
 import { type PageQuery, reported } from '../server/server'
 import { labelFor } from '../texts/labelFor'
@@ -145,7 +145,7 @@ export function useList<Row, Filter extends object = object, View extends string
     },
   })
 
-  reloadInDoubt(() => void list.load())
+  onLostResponse(() => void list.load())
   void turnTo(keepsPage && Number.isInteger(stored.pagination) ? Math.max(1, stored.pagination as number) : 1)
   return list
 }

@@ -1,6 +1,6 @@
 import type { Page, View } from './pages'
 import { createRouter, createWebHashHistory, type RouteLocationNormalized, type Router, type RouteRecordRaw } from 'vue-router'
-import { tellLostCode } from '../lostCode'
+import { showCodeLoadError } from '../codeLoadError'
 import { closeTopOverlay } from '../dialogs/overlays'
 import { debug } from '../log'
 import { isLoggedUser, isPlatformStaff } from '../session/authUserUtils'
@@ -82,7 +82,7 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
   })
   router.onError((error) => {
     console.error(error)
-    tellLostCode()
+    showCodeLoadError()
   })
   return router
 }

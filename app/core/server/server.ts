@@ -6,9 +6,9 @@ import { getUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { isRecord } from '../storage'
 import { getCurrent } from '../texts/translationsService'
-import { tellDoubt } from './doubts'
+import { reloadAfterLostResponse } from './lostResponses'
 import { refuse } from './errorMapping'
-import { patientFetch } from './patientFetch'
+import { fetchWithTimeout } from './fetchWithTimeout'
 import { fillAddress, getClientIdByDevice, type Values } from './restUtils'
 import { type Upload, uploadFetch } from './uploadFetch'
 
@@ -104,7 +104,7 @@ async function request<Answer>(method: string, path: string, read: (response: Re
   asked++
   try {
     // Whoever saves is never told that it failed while the server may still be at work.
-    const response = await (upload ? uploadFetch(address, sent, upload) : (mayGiveUp ? patientFetch : fetch)(address, sent))
+    const response = await (upload ? uploadFetch(address, sent, upload) : (mayGiveUp ? fetchWithTimeout : fetch)(address, sent))
     if (!response.ok) throw new ServerError(response.status, await bodyOf(response))
     return await read(response)
   }
@@ -113,7 +113,7 @@ async function request<Answer>(method: string, path: string, read: (response: Re
     const failure = error instanceof ServerError ? error : new ServerError(-1)
     debug('Request failed:', error)
     if (!quiet && !upload?.signal.aborted) refuse(failure, token)
-    if (!quiet && !mayGiveUp && isInDoubt(failure)) tellDoubt()
+    if (!quiet && !mayGiveUp && isInDoubt(failure)) reloadAfterLostResponse()
     throw failure
   }
   finally {

@@ -1,6 +1,6 @@
 import { hasInjectionContext, inject, shallowReactive } from 'vue'
 import { dialogKey } from '../dialogs/dialogs'
-import { reloadInDoubt } from './doubts'
+import { onLostResponse } from './lostResponses'
 import { latestOnly } from './latestOnly'
 import { isGoneFor, reported } from './server'
 
@@ -33,7 +33,7 @@ export function useLoad<Value>(ask: () => Promise<Value>): Loaded<Value> {
     },
   })
   // What a dialog has loaded is being edited there.
-  if (hasInjectionContext() && !inject(dialogKey, undefined)) reloadInDoubt(() => void loaded.load())
+  if (hasInjectionContext() && !inject(dialogKey, undefined)) onLostResponse(() => void loaded.load())
   void loaded.load()
   return loaded
 }

@@ -4,7 +4,7 @@ import { onErrorCaptured } from 'vue'
 const leavesHole = /setup function|render function|async component loader|component update|#runtime-(?:0|1|13|15)$/
 
 /** Calls back when an error below the calling component has left a hole on the screen. */
-export function onHole(callback: () => void) {
+export function onRenderFailure(callback: () => void) {
   onErrorCaptured((error, _, source) => {
     if (!leavesHole.test(source)) return
     console.error(error)

@@ -2,7 +2,7 @@
 const patience = 60_000
 
 /** Gives up when nothing has come for a while; an answer that keeps coming may take as long as it needs. */
-export async function patientFetch(address: string, request: RequestInit): Promise<Response> {
+export async function fetchWithTimeout(address: string, request: RequestInit): Promise<Response> {
   const connection = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
   const stop = () => clearTimeout(timer)
