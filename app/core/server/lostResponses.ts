@@ -2,12 +2,12 @@ import { getCurrentScope, onScopeDispose } from 'vue'
 
 const reloads = new Set<() => void>()
 
-/** Loads what a screen shows again when nobody knows whether a change was saved; for as long as the calling component lives. */
+/** Registers a reload for when the response to a write was lost, so that it may or may not be saved. Ends with the calling component. */
 export function onLostResponse(load: () => void) {
   if (!getCurrentScope()) return
   reloads.add(load)
   onScopeDispose(() => reloads.delete(load))
 }
 
-/** The answer to a change was lost. */
+/** Runs the registered reloads: the response to a write was lost. */
 export const reloadAfterLostResponse = () => reloads.forEach(load => load())
