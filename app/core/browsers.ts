@@ -1,4 +1,4 @@
-// What the oldest browsers that the program runs in don't have themselves.
+// Polyfills: functions that the oldest supported browsers lack.
 
 export function withResolvers<Value>() {
   let resolve!: (value: Value) => void
@@ -18,7 +18,7 @@ export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key)
   return groups
 }
 
-/** Nothing for a text that isn't an address. */
+/** Undefined if the text isn't a valid URL. */
 export function parseUrl(text: string): URL | undefined {
   try {
     return new URL(text)

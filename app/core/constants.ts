@@ -1,4 +1,4 @@
-/** Route names of the modules: a page's module, the end of its server part, and the key of its notices. */
+/** Module names, as used for a page's module, in server paths such as `vorkanta-dctx`, and as keys of notifications. */
 export const modules = {
   main: 'main',
   maintenance: 'maintenance',
@@ -15,7 +15,7 @@ export type ModuleRoute = (typeof modules)[keyof typeof modules]
 export const statsModules = { maintenance: 'maintenance-stats', prd: 'production-stats' } as const
 
 export const modulesCodes = ['DCTX', 'MNT', 'PRD', 'PRC', 'TEL', 'RCT', 'WRH'] as const
-/** `MFC`, maintenance for customers, follows from MNT and the group's own flags; no group enables it by itself. */
+/** `MFC`, maintenance for customers, can't be enabled for a group: it is derived from `MNT` and the group's flags. */
 export type ModuleCode = (typeof modulesCodes)[number] | 'MFC'
 
 export const vrkColors = {

@@ -3,15 +3,15 @@ import { modules } from './constants'
 import { authorisedLink, getModuleResourcePath } from './server/restUtils'
 import { getUser } from './session/storedSession'
 
-/** Without a file or a session there is no address. */
+/** An empty string without an id or a session. */
 function link(path: string, id: FileId | DeliveryNoteId | null | undefined, token = getUser()?.accessToken, language?: string) {
   return id && token ? authorisedLink(path, { id }, token, language) : ''
 }
 
-/** Where the file of a document is downloaded from. */
+/** Download URL of a document's file. */
 export const getFileUrlById = (id?: FileId | null, token?: string) =>
   link(getModuleResourcePath(modules.dctx, 'documents/:id/file'), id, token)
 
-/** Where the server prints a transport document, in the asked language. */
+/** URL of a transport document (DDT) as PDF, in the given language. */
 export const getDdtUrlById = (id?: DeliveryNoteId | null, token?: string, language?: string) =>
   link(getModuleResourcePath(modules.wrh, 'deliveryNotes/:id/pdf'), id, token, language)

@@ -1,12 +1,12 @@
-/** What the tab key stops at, in its order. */
+/** Focusable controls in tab order. */
 export const controlsIn = (element: Element) =>
   [...element.querySelectorAll<HTMLElement>('a[href], button, input, select, textarea, [tabindex]')]
     .filter(control => control.tabIndex >= 0 && !control.matches(':disabled'))
 
-/** Names that tell of a row do so behind a colon. */
+/** The action in a label such as `Edit: Ann`, as built by `labelFor`. */
 const kindOf = (control?: HTMLElement) => control?.getAttribute('aria-label')?.split(':')[0]
 
-/** The same control of another row, which may hold more of other kinds before it. */
+/** The same control of another row: found by its label, else by its position. */
 function counterpartOf(control: HTMLElement, row: HTMLElement, other: HTMLElement) {
   const [own, others] = [row, other].map(controlsIn) as [HTMLElement[], HTMLElement[]]
   const index = own.findIndex(button => button.contains(control))
@@ -19,7 +19,7 @@ function siblingOf(node: Node | null, step: 'nextSibling' | 'previousSibling') {
   return node
 }
 
-/** The tab key leads on from there; nothing is set off by a second press of the same key. */
+/** Focuses a container, so that Tab continues from there and a repeated Enter triggers nothing. */
 function focusPlace(place: Node | null) {
   if (!(place instanceof HTMLElement) || place === document.body) return
   if (!place.hasAttribute('tabindex')) {
@@ -30,43 +30,43 @@ function focusPlace(place: Node | null) {
 }
 
 /**
- * Whoever works by keyboard or by ear goes on where he was when what held the focus goes away: at the same control of
- * the neighbouring row, or else at the place that it stood in. The answer stops it.
+ * Accessibility: when the focused element is removed or disabled, moves the focus to the same control of the neighbouring row,
+ * or else to the container. Returns a function that stops this.
  */
 export function keepFocus() {
-  let held: HTMLElement | undefined
+  let focused: HTMLElement | undefined
 
-  const goOn = (find: () => void) => setTimeout(() => document.activeElement === document.body && find())
+  const refocus = (find: () => void) => setTimeout(() => document.activeElement === document.body && find())
 
-  const onFocus = ({ target }: FocusEvent) => held = target as HTMLElement
-  // Who has gone elsewhere leaves a control that can still be used.
+  const onFocus = ({ target }: FocusEvent) => focused = target as HTMLElement
+  // Without a new focus target, the element was removed or disabled, or the user clicked on the page.
   const onBlur = ({ target }: FocusEvent) => queueMicrotask(() => {
-    const left = target as HTMLElement
-    if (held !== left) return
-    goOnAfter(observer.takeRecords())
-    if (!left.isConnected) return
-    held = undefined
-    const disabled = left.closest(':disabled')
-    if (disabled) goOn(() => focusPlace(disabled.parentElement))
+    const blurred = target as HTMLElement
+    if (focused !== blurred) return
+    restoreFocus(observer.takeRecords())
+    if (!blurred.isConnected) return
+    focused = undefined
+    const disabled = blurred.closest(':disabled')
+    if (disabled) refocus(() => focusPlace(disabled.parentElement))
   })
 
-  function goOnAfter(changes: MutationRecord[]) {
-    const lost = held
+  function restoreFocus(changes: MutationRecord[]) {
+    const lost = focused
     if (!lost) return
-    if (!lost.isConnected) held = undefined
+    if (!lost.isConnected) focused = undefined
     for (const { target, removedNodes, nextSibling, previousSibling } of changes) {
       const row = [...removedNodes].find(node => node.contains(lost)) as HTMLElement | undefined
       if (!row) continue
-      // Nobody has left what was only moved.
-      if (lost.isConnected) return void goOn(() => lost.focus({ preventScroll: true }))
+      // The element was moved within the document: restore its focus.
+      if (lost.isConnected) return void refocus(() => lost.focus({ preventScroll: true }))
       const isAlike = (other: HTMLElement | null) =>
         other?.isConnected && other.localName === row.localName && other.classList[0] === row.classList[0]
       const neighbour = [siblingOf(nextSibling, 'nextSibling'), siblingOf(previousSibling, 'previousSibling')].find(isAlike)
       const control = neighbour && counterpartOf(lost, row, neighbour)
-      return void goOn(() => control ? control.focus({ preventScroll: true }) : focusPlace(target))
+      return void refocus(() => control ? control.focus({ preventScroll: true }) : focusPlace(target))
     }
   }
-  const observer = new MutationObserver(goOnAfter)
+  const observer = new MutationObserver(restoreFocus)
 
   document.addEventListener('focusin', onFocus)
   document.addEventListener('focusout', onBlur)

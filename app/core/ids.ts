@@ -1,18 +1,18 @@
 declare const kind: unique symbol
 
 /**
- * An identifier as the server gives it. The program only compares it and puts it into addresses;
- * its kind keeps one record's identifier from being taken for another's.
+ * An identifier from the server, used only for comparisons and in URLs.
+ * Branded type: identifiers of different kinds of records can't be mixed up.
  */
 export type Id<Kind extends string> = (string | number) & { readonly [kind]: Kind }
 
-/** Of the group's record: the session and an item's owner carry it. */
+/** `id` of a group: in the session and as an item's owner. */
 export type GroupId = Id<'group'>
-/** Of the group on the platform: in addresses of pages and requests, and in QR codes. */
+/** `vrkId` of a group: in URLs of pages and requests, and in QR codes. */
 export type GroupVrkId = Id<'group on the platform'>
-/** Of the user on the auth server: password and unlocking. */
+/** `id` of a user on the auth server: for changing the password and unlocking. */
 export type UserId = Id<'user'>
-/** Of the user on the platform: everything else. */
+/** `vrkId` of a user on the platform: for everything else. */
 export type UserVrkId = Id<'user on the platform'>
 export type RoleId = Id<'role'>
 export type CategoryId = Id<'user category'>

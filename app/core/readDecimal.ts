@@ -1,3 +1,3 @@
-/** A number as records and files hold it, with a decimal comma or a point; what is no number gives nothing. */
+/** Parses a number from a record or file, with a decimal comma or point; null if it isn't a number. */
 export const readDecimal = (text: string) =>
   /^\s*[+-]?([0-9]+([.,][0-9]*)?|[.,][0-9]+)\s*$/.test(text) ? Number(text.replace(',', '.')) : null

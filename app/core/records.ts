@@ -11,10 +11,10 @@ export interface Language {
 
 /** A tag that groups users, so that they can be picked together. */
 export interface UserCategory {
-  /** Null for a tag that was typed and not stored yet. */
+  /** Null for a new tag that isn't stored yet. */
   id: CategoryId | null
   description: string
-  /** False for a tag that can't be taken off a user. */
+  /** False for a tag that can't be removed from a user. */
   editable?: boolean
 }
 
@@ -23,11 +23,11 @@ export interface Role {
   code: RoleCode
   /** On a user's roles: false while the assignment is locked. */
   editable?: boolean
-  /** Comes to the user together with the role. */
+  /** Tag that a user gets together with the role. */
   userCategory?: UserCategory | null
 }
 
-/** What the auth server answers to a login and to a refresh; stored as it comes. */
+/** Response of the auth server to a login and to a token refresh; kept in local storage. */
 export interface LoginSession {
   accessToken: string
   tokenExpirationTimestamp: number
@@ -37,7 +37,7 @@ export interface LoginSession {
 
 export const normaliseSession = normaliser<LoginSession>({ roles: [] })
 
-/** What the server says of a request that it refused. */
+/** Response body of a failed request. */
 export interface ErrorResponse {
   code?: number
   /** May hold simple markup. */
@@ -52,5 +52,5 @@ export interface PageResult<Row> {
   paginationInfo: { numResults: number, numPages: number, firstResult: number, lastResult: number }
 }
 
-/** A list that comes whole, and so needn't tell of pages. */
+/** A list without pagination, so `paginationInfo` may be missing. */
 export type WholeList<Row> = Pick<PageResult<Row>, 'results'> & Partial<PageResult<Row>>

@@ -1,6 +1,6 @@
 import { parseUrl } from './browsers'
 
-/** What differs between installations, read once at start-up from `settings.json` beside the program. */
+/** Settings with their defaults; at start-up, the installation's `settings.json` overrides them. */
 export const appConfig = {
   appName: 'vorkanta',
   appVersion: '1.9.2',
@@ -38,10 +38,10 @@ export const appConfig = {
 }
 export type AppConfig = typeof appConfig
 
-/** Without these the program reaches nothing. */
+/** Server URLs that `settings.json` must contain. */
 const required = ['serverPath', 'signalingPath', 'mqttPath', 'pdfViewerUrl'] as const
 
-/** The settings can't be used; `faults` names what is wrong. */
+/** `settings.json` is missing or invalid; `faults` lists the errors. */
 export class SettingsError extends Error {
   readonly faults: string[]
   constructor(faults: string[]) {
@@ -50,7 +50,7 @@ export class SettingsError extends Error {
   }
 }
 
-/** The fields that can't be used; their values may be secret. */
+/** Names of the invalid settings, without their values, which may be secret. */
 function faultsOf(settings: Record<string, unknown>): string[] {
   const wrongKind = Object.entries(appConfig).filter(([name, preset]) => {
     const given = settings[name]
@@ -69,6 +69,6 @@ export async function readSettings() {
   if (faults.length) throw new SettingsError(faults)
   const turnServer = { ...appConfig.turnServer, ...(settings as Partial<AppConfig>).turnServer }
   Object.assign(appConfig, settings, { turnServer })
-  // Copied from a browser, an address ends in a slash; what is built on it brings its own.
+  // Remove trailing slashes, since the paths appended to these URLs start with one.
   for (const name of required) appConfig[name] = appConfig[name].replace(/\/+$/, '')
 }

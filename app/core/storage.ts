@@ -1,6 +1,6 @@
 import { appConfig } from './settings'
 
-// Where the browser may keep nothing, it is kept until the page is left.
+// In-memory fallback for browsers that block local or session storage.
 for (const name of ['localStorage', 'sessionStorage'] as const) {
   try {
     void globalThis[name]
@@ -20,7 +20,7 @@ function createMemory(): Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'c
   }
 }
 
-/** What a full browser didn't take: it too is kept until the page is left. */
+/** In-memory fallback for entries that exceed the storage quota. */
 const overflow = new Map<string, string>()
 const placeOf = (store: Storage, key: string) => `${store === localStorage ? 'local' : 'session'} ${key}`
 
@@ -38,13 +38,13 @@ const keyOf = (name: string) => appConfig.storagePrefix + name
 
 export const readText = (store: Storage, name: string) => overflow.get(placeOf(store, name)) ?? attempt(() => store.getItem(keyOf(name)))
 export function writeText(store: Storage, name: string, text: string) {
-  const isTaken = attempt(() => {
+  const isStored = attempt(() => {
     store.setItem(keyOf(name), text)
     return true
   })
-  // What stood there before would come back with the next page.
-  if (!isTaken) removeStored(store, name)
-  if (isTaken) overflow.delete(placeOf(store, name))
+  // Else the old value would come back after a reload.
+  if (!isStored) removeStored(store, name)
+  if (isStored) overflow.delete(placeOf(store, name))
   else overflow.set(placeOf(store, name), text)
 }
 export function removeStored(store: Storage, name: string) {
@@ -59,11 +59,11 @@ export function clearStorage() {
   })
 }
 
-/** A date is kept as its text. */
+/** JSON reviver that restores dates, which are stored as ISO strings. */
 const readDate = (_name: string, value: unknown) =>
   typeof value === 'string' && /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/.test(value) ? new Date(value) : value
 
-/** A broken entry, or one of another shape, counts as absent. */
+/** Reads a stored value; null if it is missing, invalid JSON, or rejected by `isValid`. */
 export function readStored<T>(store: Storage, name: string, isValid: (value: unknown) => value is T): T | null {
   const text = readText(store, name)
   if (text === null) return null
@@ -71,7 +71,7 @@ export function readStored<T>(store: Storage, name: string, isValid: (value: unk
     const value = JSON.parse(text, readDate) as unknown
     if (isValid(value)) return value
   }
-  catch { /* Not JSON: as absent as a value of another shape. */ }
+  catch { /* Invalid JSON counts as missing. */ }
   return null
 }
 

@@ -1,6 +1,6 @@
 import type { Notification } from './records'
 import { onScopeDispose, shallowReactive } from 'vue'
-import { reloadInDoubt } from '@/core/server/doubts'
+import { onLostResponse } from '@/core/server/lostResponses'
 import { latestOnly } from '@/core/server/latestOnly'
 import { isGoneFor, reported, type RequestOptions, ServerError } from '@/core/server/server'
 import type { Loaded } from '@/core/server/useLoad'
@@ -122,7 +122,7 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
     const entry = shown.get(key) ?? start(id, known)
     shown.set(key, entry)
     entry.screens++
-    reloadInDoubt(entry.check)
+    onLostResponse(entry.check)
     onScopeDispose(() => {
       if (--entry.screens) return
       entry.stop()

@@ -6,12 +6,12 @@ import { durationTime, elapsedTime, isoDayToString, isoMonthToString, isoWeekToS
 const languages = { en: () => import('@/texts.en'), it: () => import('@/texts.it') }
 const now = new Date(2024, 1, 7, 14, 3, 20, 500)
 
-async function speak(language: string) {
+async function setLanguage(language: string) {
   startTexts(languages, language)
   await loadTexts()
 }
 
-beforeAll(() => speak('en'))
+beforeAll(() => setLanguage('en'))
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now }))
 afterEach(() => void vi.useRealTimers())
 
@@ -26,11 +26,11 @@ it('is drawn again in another language', async () => {
   const month = computed(() => isoMonthToString('202402'))
   expect(month.value).toBe('February 2024')
 
-  const change = speak('it')
+  const change = setLanguage('it')
   expect(month.value).toBe('February 2024')
   await change
   expect(month.value).toBe('Febbraio 2024')
-  await speak('en')
+  await setLanguage('en')
 })
 
 const minute = 60_000

@@ -17,7 +17,7 @@ export const isoMonthToString = (key: Key) => key ? capitalise(writeDate(periodS
 
 export const isoDayToString = (key: Key) => key ? writeDate(periodStart('DAY', key), 'd MMMM yyyy') : ''
 
-/** How long ago something was; after two days, when it was. */
+/** Relative time, such as `5 minutes ago`; after two days, the date. */
 export function elapsedTime(time: Point | null | undefined): string {
   if (!time || !isValid(time)) return ''
   const seconds = Math.floor(Date.now() / 1000) - Math.floor(Number(time) / 1000)
@@ -33,7 +33,7 @@ export function elapsedTime(time: Point | null | undefined): string {
   return t(minutes === 1 ? 'minute_ago' : 'few_seconds_ago')
 }
 
-/** The span between two times, by default up to now; a limit keeps its first so many parts. */
+/** Duration between two times, by default until now, with at most `limit` parts. */
 export function durationTime(start?: Point | null, end?: Point | null, limit?: number): string {
   if (start === null) return ''
   const span = Number(end ?? Date.now()) - Number(start ?? Date.now())

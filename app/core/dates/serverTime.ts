@@ -1,18 +1,18 @@
 import { computed, onScopeDispose, shallowRef, watch } from 'vue'
 
-/** Now, by the device; one clock for all that counts up or down on the screen. */
+/** Device time, shared by all timers and countdowns on the screen. */
 const now = shallowRef(Date.now())
 const tick = () => now.value = Date.now()
 
 let readers = 0
 let timer: ReturnType<typeof setInterval> | undefined
 
-/** The device's time, for as long as the calling component lives. */
+/** Reactive device time, updated every second while the calling component lives. */
 export function useNow() {
   if (!readers++) {
     tick()
     timer = setInterval(tick, 1000)
-    // A phone that slept shows the right time at once.
+    // Update immediately when a phone wakes up.
     document.addEventListener('visibilitychange', tick)
   }
   onScopeDispose(() => {
@@ -23,16 +23,16 @@ export function useNow() {
   return now
 }
 
-/** How far the server's clock is ahead of the device's, by the newest answer that told; a device may be wrong by days. */
-let lead = 0
+/** Offset of the server's clock in milliseconds, from the `Date` header of the latest response. A device's clock may be wrong by days. */
+let clockOffset = 0
 export function readServerClock({ headers }: Response) {
   const time = Date.parse(headers.get('Date') ?? '')
-  if (!Number.isNaN(time)) lead = time - Date.now()
+  if (!Number.isNaN(time)) clockOffset = time - Date.now()
 }
-/** For what is proposed and then stored. */
-export const serverNow = () => new Date(Date.now() + lead)
+/** Current server time, for default values that get stored. */
+export const serverNow = () => new Date(Date.now() + clockOffset)
 
-/** The server's time, going on from the one that the newest answer named. */
+/** Reactive server time, which continues from the timestamp of the latest response. */
 export function useServerTime(answered: () => number) {
   const ahead = shallowRef(0)
   watch(answered, (time) => {

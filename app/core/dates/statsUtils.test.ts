@@ -7,7 +7,7 @@ import { loadTexts, startTexts, t } from '../texts/translationsService'
 
 const languages = { en: () => import('@/texts.en'), it: () => import('@/texts.it') }
 
-async function speak(language: string) {
+async function setLanguage(language: string) {
   startTexts(languages, language)
   await loadTexts()
 }
@@ -35,7 +35,7 @@ it.each<[PeriodType, string, Date, string]>([
 })
 
 it('names periods in the language of the texts', async () => {
-  await speak('en')
+  await setLanguage('en')
   const day = new Date(2020, 0, 5)
   const monday = new Date(2020, 0, 27)
   const range = [new Date(2020, 0, 1), new Date(2020, 11, 1)] as const
@@ -48,7 +48,7 @@ it('names periods in the language of the texts', async () => {
   expect(getChartFileName('OEE', 'WEEK', monday)).toBe('OEE 202005 Week')
   expect(getChartFileName('Delta', null, '1 May', '3 May')).toBe('Delta 1 May-3 May')
 
-  await speak('it')
+  await setLanguage('it')
   expect([periodToString('DAY', day), periodToString('MONTH', day)]).toEqual(['5 Gen 2020', 'Gen 2020'])
   expect(getChartFileName('OEE', 'MONTH', ...range)).toBe('OEE 202001-202012 Mese')
 })

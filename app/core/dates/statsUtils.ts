@@ -2,7 +2,7 @@ import { endOfISOWeek, parse, startOfDay, startOfISOWeek, startOfMonth, subMonth
 import { t } from '../texts/translationsService'
 import { capitalise, type Point, writeDate } from './dates'
 
-/** `key` is how filters and the server write a period: 20200105, 202053 by ISO week, 202001. */
+/** `key` is the format of periods in filters and on the server: 20200105, 202053 (ISO week), 202001. */
 const periods = {
   DAY: { key: 'yyyyMMdd', startOf: startOfDay, defaultMonths: 1 },
   WEEK: { key: 'RRRRII', startOf: startOfISOWeek, defaultMonths: 3 },
@@ -25,14 +25,14 @@ export const fromDateToIso = (type: MaybeType, point: Point) => isPeriodType(typ
 export const isSamePeriod = (type: MaybeType, point: Point) =>
   isPeriodType(type) && fromDateToIso(type, point) === fromDateToIso(type, new Date())
 
-/** How the charts draw a row; the period in progress is pale and dashed. */
+/** Chart style of a row; the period in progress is pale and dashed. */
 export interface RowStyle {
   alpha: number
   dashLength: number
 }
 type Converted<Row> = Omit<Row, 'period'> & { period: Date }
 
-/** A row of the server as the charts take it; that of a ranking carries the style on each of its entries. */
+/** Converts a row from the server for the charts; in a ranking, each entry gets the style. */
 export function periodTypeConverter<Row extends { period: string }>(type: PeriodType, row: Row): Converted<Row> & RowStyle
 export function periodTypeConverter<Row extends { period: string, ranking: object[] }>(
   type: PeriodType, row: Row, isRanking: true,
@@ -45,10 +45,10 @@ export function periodTypeConverter(type: PeriodType, row: { period: string, ran
     : { ...row, period, ...style }
 }
 
-/** The word for a period of the type. */
+/** Translated name of a period type. */
 export const getPeriodLabel = (type: MaybeType) => isPeriodType(type) ? t(type.toLowerCase()) : ''
 
-/** A period on a chart's axis. */
+/** Label of a period on a chart's axis. */
 export function periodToString(type: MaybeType, point: Point): string {
   if (!isPeriodType(type)) return ''
   if (type === 'WEEK') return writeDate(point, week)
@@ -56,7 +56,7 @@ export function periodToString(type: MaybeType, point: Point): string {
   return type === 'DAY' ? `${writeDate(point, 'd')} ${month}` : month
 }
 
-/** A period at a chart's cursor: a title, and what stands smaller under it. */
+/** Tooltip of a period in a chart: a title and smaller lines below it. */
 export function getchartPeriodLabel(type: MaybeType, point: Point): { title: string, lines: string[] } {
   if (!isPeriodType(type)) return { title: '', lines: [] }
   const title = writeDate(point, { DAY: 'dd MMM yyyy', WEEK: week, MONTH: 'MMM yyyy' }[type])
@@ -64,7 +64,7 @@ export function getchartPeriodLabel(type: MaybeType, point: Point): { title: str
   return { title, lines: isSamePeriod(type, point) ? [...lines, t('period_in_progress')] : lines }
 }
 
-/** The name of an exported chart; an end of the range that is a text already stands as it is. */
+/** File name of an exported chart; `since` and `until` are used unchanged if they are text. */
 export function getChartFileName(title: string, type: MaybeType, since: Point | string, until?: Point | string | null): string {
   const range = [since, until ?? []].flat().map(end => typeof end === 'string' ? end : fromDateToIso(type, end))
   return [title, range.join('-'), getPeriodLabel(type)].filter(Boolean).join(' ')
@@ -72,7 +72,7 @@ export function getChartFileName(title: string, type: MaybeType, since: Point | 
 
 type Key = string | null | undefined
 
-/** The earlier of two keys of one type; their order as texts is that of their periods. */
+/** The earlier of two period keys of the same type; as text they sort chronologically. */
 export function getLowerDate(first: Key, second: Key): string | null {
   if (!first || !second) return first || second || null
   return first < second ? first : second

@@ -4,11 +4,11 @@ import { openDialog } from './dialogs'
 export interface Choice {
   title: TextKey
   message: TextKey
-  /** What each of them is called. */
+  /** Translated labels of the values. */
   labels: readonly string[]
 }
 
-/** Asks for one of several, none of which is likelier than the others. */
+/** Lets the user choose one of several values, without a preselected one. Undefined if the dialog is dismissed. */
 export async function chooseOne<Value>(values: readonly Value[], choice: Choice): Promise<Value | undefined> {
   const index = await openDialog(() => import('./ChoiceDialog.vue'), choice)
   return index === undefined ? undefined : values[index]

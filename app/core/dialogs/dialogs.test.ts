@@ -35,7 +35,7 @@ it.each([
   dialog.close()
   dialog.gone()
   await Promise.resolve()
-  // Its code goes on until then.
+  // The component stays mounted until saving has ended.
   expect([dialog.isOpen, dialogs.length, answered.mock.calls]).toEqual([false, 1, []])
 
   location.hash = address

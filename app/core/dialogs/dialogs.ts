@@ -1,14 +1,14 @@
 import type { AllowedComponentProps, Component, InjectionKey, VNodeProps } from 'vue'
 import { inject, markRaw, shallowReactive } from 'vue'
-import { tellLostCode } from '../lostCode'
+import { showCodeLoadError } from '../codeLoadError'
 import { addOverlay } from './overlays'
 
 type PropsOf<D> = D extends new (...args: never[]) => { $props: infer Props } ? Props : never
 
-/** What a dialog hands back: the payload of its `ok` event. */
+/** Result of a dialog: the payload of its `ok` event. */
 type AnswerOf<D> = PropsOf<D> extends { onOk?: (answer: infer Answer) => unknown } ? Answer : never
 
-/** The inputs of a dialog, without what every component takes. */
+/** Props of a dialog component, without those that every component has. */
 type InputsOf<D> = Omit<PropsOf<D>, 'onOk' | keyof VNodeProps | keyof AllowedComponentProps>
 
 export interface OpenDialog {
@@ -17,45 +17,45 @@ export interface OpenDialog {
   inputs: object
   /** Whether it is on the screen. */
   isOpen: boolean
-  /** Closes with an answer; without one the dialog was dismissed. */
+  /** Closes with a result; without one, the dialog was dismissed. */
   close: (answer?: unknown) => void
-  /** Called when it has left the screen. */
+  /** Called after the dialog has disappeared from the screen. */
   gone: () => void
-  /** What is being saved can't be called back: until it is done, a dismissed dialog may still bring its answer. */
+  /** A save can't be cancelled: a dialog that is dismissed while saving stays mounted, and may still return its result. */
   setSaving: (isSaving: boolean) => void
 }
 
 export const dialogs = shallowReactive<OpenDialog[]>([])
 let latest = 0
 
-async function codeOf<D>(load: () => Promise<{ default: D }>): Promise<D> {
+async function loadComponent<D>(load: () => Promise<{ default: D }>): Promise<D> {
   try {
     return (await load()).default
   }
   catch (error) {
-    tellLostCode()
+    showCodeLoadError()
     throw error
   }
 }
 
 /**
- * Shows a dialog, loading its code at the first time, and waits for its answer: there is none when the user just
- * closes it. What was being saved then still answers, but not to a page that the user has left meanwhile.
+ * Opens a dialog, whose code is loaded lazily, and resolves to its result, or undefined if the user dismisses it.
+ * If it is dismissed while saving, the result is still returned, unless the user has left the page meanwhile.
  */
 export async function openDialog<D extends Component>(
   load: () => Promise<{ default: D }>,
   inputs: InputsOf<D>,
 ): Promise<AnswerOf<D> | undefined> {
   const before = latest
-  const component = await codeOf(load)
-  // Whoever clicked again while the code was on its way wants one dialog.
+  const component = await loadComponent(load)
+  // A second click while the code was loading must not open a second dialog.
   if (dialogs.some(open => open.id > before && open.component === component)) return undefined
 
   return new Promise((resolve) => {
     const page = location.hash
     let isSaving = false
     let isGone = false
-    const leave = () => {
+    const removeIfDone = () => {
       if (isGone && !isSaving && dialogs.includes(dialog)) dialogs.splice(dialogs.indexOf(dialog), 1)
     }
 
@@ -67,21 +67,21 @@ export async function openDialog<D extends Component>(
       close(answer?: unknown) {
         const isWanted = dialog.isOpen || location.hash === page
         dialog.isOpen = false
-        // Off the stack first: what the answer leads to may be another page.
-        takeOff()
+        // Remove the overlay first: the caller may navigate on the result, which an open overlay would prevent.
+        removeOverlay()
         if (answer !== undefined || !isSaving) resolve(isWanted ? answer as AnswerOf<D> : undefined)
       },
       gone() {
         isGone = true
-        leave()
+        removeIfDone()
       },
       setSaving(now: boolean) {
         isSaving = now
         if (!now && !dialog.isOpen) resolve(undefined)
-        leave()
+        removeIfDone()
       },
     })
-    const takeOff = addOverlay(dialog.close)
+    const removeOverlay = addOverlay(dialog.close)
     dialogs.push(dialog)
   })
 }

@@ -3,15 +3,15 @@ import { openDialog } from './dialogs'
 
 export interface GenericText {
   title: string
-  /** A record, or JSON text of one, is shown indented; any other text as formatted text. */
+  /** Objects and JSON text are shown as indented JSON, any other text as sanitised HTML. */
   content: unknown
-  /** Somebody has written it: what isn't data is shown as it stands, whatever it looks like. */
+  /** User input: text that isn't JSON is shown literally, not as HTML. */
   isText?: boolean
   /** A highlighted line above the content. */
   wellText?: string
   wellIcon?: string
   size?: 'sm' | 'md' | 'lg'
-  /** The button that closes it. */
+  /** Text key of the closing button. */
   close?: TextKey
 }
 

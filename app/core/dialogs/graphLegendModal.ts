@@ -2,7 +2,7 @@ import type { TextKey } from '../texts/translationsService'
 import { openDialog } from './dialogs'
 
 export interface LegendEntry {
-  /** The series, or the name of what it is about. */
+  /** Text key of the series, or a literal name. */
   label: TextKey
   color: string
   type: 'column' | 'line' | 'step'

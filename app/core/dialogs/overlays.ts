@@ -1,7 +1,7 @@
-/** What lies over the page, the topmost last: dialogs, the picture viewer, full-screen frames. */
+/** Closing functions of the overlays over the page, topmost last: dialogs, the picture viewer, full-screen frames. */
 const overlays: (() => void)[] = []
 
-/** Registers the way to close an overlay; the answer takes it off again. */
+/** Registers an overlay by the function that closes it; returns a function that removes it again. */
 export function addOverlay(close: () => void) {
   overlays.push(close)
   return () => {
@@ -10,10 +10,10 @@ export function addOverlay(close: () => void) {
   }
 }
 
-/** For a page change, which closes what lies on top instead of leaving the page. */
+/** For the navigation guard: Back closes the topmost overlay instead of leaving the page. True if there was one. */
 export function closeTopOverlay(): boolean {
   const close = overlays.at(-1)
-  // On the next turn, after the router has put the address back.
+  // Deferred until the router has restored the URL.
   if (close) setTimeout(close)
   return close !== undefined
 }

@@ -1,6 +1,6 @@
 import { readJson } from '../readJson'
 
-/** Text dialogs show data as indented JSON, and everything that isn't data as text. */
+/** Content of a text dialog: objects and JSON text as indented JSON, anything else as text. */
 export function shownContent(content: unknown): { json: string } | { text: string } {
   const parsed = typeof content === 'string' ? readJson(content) : content
   if (parsed) return { json: JSON.stringify(parsed, null, 2) }

@@ -28,7 +28,7 @@ it('sends what was changed here on top of the record as it stands by then', asyn
 
   editor.draft.name = 'Ben'
   await editor.save()
-  // Nothing can have been saved yet.
+  // Nothing was sent yet.
   expect([editor.refusal?.message, send.mock.calls]).toEqual([t('generic_error'), []])
   await editor.save()
   expect(send).toHaveBeenCalledExactlyOnceWith({ name: 'Ben', floor: 2 })
@@ -75,7 +75,7 @@ const plan: Plan = {
   name: 'Shaft', stages: [{ id: 1, name: 'Milling' }], readers: [{ id: 5, name: 'Ann' }], documents: [], tags: [{ id: 6, description: 'Steel' }],
 }
 
-/** Stores a plan as a server does: what is new gets an identifier, a word that is known already keeps its own, and references tell more. */
+/** Fake server: assigns ids to new entries, reuses the id of a known tag, and adds fields to referenced records. */
 function planServer(stored: Plan) {
   let latest = 100
   const words = new Map<string, number>([['Steel', 6]])

@@ -3,7 +3,7 @@ import { draftOf } from '../forms/draft'
 import { isEquivalent } from '../forms/isEquivalent'
 import { joinMeanwhile, type Refusal } from '../forms/joinMeanwhile'
 import { holds, type Join } from '../forms/ownChanges'
-import { tellDoubt } from '../server/doubts'
+import { reloadAfterLostResponse } from '../server/lostResponses'
 import { isGoneFor, isInDoubt, ServerError } from '../server/server'
 import { t } from '../texts/translationsService'
 import { forgetFailures } from '../toasts/toasts'
@@ -11,82 +11,82 @@ import { forgetFailures } from '../toasts/toasts'
 export interface Editor<Draft> {
   draft: Draft
   saving: boolean
-  /** Why the last save failed. */
+  /** Error of the last save. */
   refusal?: Refusal
   save: () => Promise<void>
 }
 
-interface Circumstances<Draft, Saved, Like> {
+interface EditorOptions<Draft, Saved, Like> {
   /**
-   * For a stored record, which others work on too: gives it as it stands by now, in the form in which the editor got it, or
-   * nothing once it is deleted. Only what was changed here is changed there.
+   * For stored records, which others may edit at the same time: loads the current version, in the same form as `record`, or
+   * undefined if it was deleted. The user's changes are merged into it before saving.
    */
   reread?: (() => Promise<Draft | undefined>) | null | false | 0 | ''
-  /** In place of field by field, for a record whose parts only make sense together. */
+  /** Replaces the merge by field, for records whose parts depend on each other. */
   join?: Join<Draft>
-  /** For a new record that must not be stored twice: gives the stored ones that look like it. */
+  /** For new records, to avoid duplicates when saving again after a lost response: finds similar stored records. */
   findLike?: (sent: Draft) => Promise<Like[]>
   /**
-   * Gives what was sent without an answer, if it is stored. `added` are those like it that weren't there before the first try.
-   * Without this, it is the one of them that holds all that was sent.
+   * Finds the record whose response was lost, if it was stored. `added` are the similar records that didn't exist before the
+   * first try. By default, it is the one of them that contains all data sent.
    */
   find?: (sent: Draft, added: Like[]) => Promise<Saved | undefined>
 }
 
-/** Nothing can have been saved yet. */
-const unsent = () => new ServerError(-1, { message: t(navigator.onLine ? 'generic_error' : 'no_internet_connection') })
+/** Error before anything was sent, so nothing can have been saved. */
+const notSentError = () => new ServerError(-1, { message: t(navigator.onLine ? 'generic_error' : 'no_internet_connection') })
 
-/** Edits a copy of a record until the server takes it; `done` gets the server's answer. */
+/** Edits a copy of a record until it is saved; `done` gets the response. Handles conflicts with other users and lost responses. */
 export function useEditor<Draft extends object, Saved, Like extends { id?: unknown } = Saved & { id?: unknown }>(
   record: Draft,
   send: (draft: Draft) => Promise<Saved>,
   done: (saved: Saved) => void,
-  { reread, join, findLike, find }: Circumstances<Draft, Saved, Like> = {},
+  { reread, join, findLike, find }: EditorOptions<Draft, Saved, Like> = {},
 ): Editor<Draft> {
-  /** Copies that were sent without an answer. */
-  const lost: Draft[] = []
-  /** The identifiers of those like it that are somebody else's. */
-  const others = new Set<unknown>()
-  const joinOthers = joinMeanwhile(record, join)
+  /** Copies of the drafts that were sent, but whose response was lost. */
+  const lostDrafts: Draft[] = []
+  /** Ids of similar records that weren't created by this editor. */
+  const otherIds = new Set<unknown>()
+  const merge = joinMeanwhile(record, join)
 
-  async function joined() {
+  async function mergedDraft() {
     if (!reread) return editor.draft
     const current = await reread().catch((error: unknown) => {
-      if (!isGoneFor(error)) throw isInDoubt(error) ? unsent() : error
-      // It is said here, and more to the point.
+      if (!isGoneFor(error)) throw isInDoubt(error) ? notSentError() : error
+      // The editor shows a more specific message than these toasts.
       forgetFailures()
       return undefined
     })
     if (!current) throw new ServerError(404, { message: t('deleted_meanwhile') })
-    return joinOthers(editor.draft, current, lost)
+    return merge(editor.draft, current, lostDrafts)
   }
 
-  /** What was sent last, if it is stored although its answer was lost. */
+  /** The record sent last, if it was stored although its response was lost. */
   async function findLost(sent: Draft) {
-    const added = (await findLike?.(sent) ?? []).filter(({ id }) => !others.has(id))
+    const added = (await findLike?.(sent) ?? []).filter(({ id }) => !otherIds.has(id))
     const found = find ? await find(sent, added) : added.find(record => holds(record, sent)) as Saved | undefined
-    // What was changed since would need an entry of its own.
+    // The record was stored without the latest changes; sending these would create a second one.
     if (found !== undefined && !isEquivalent(sent, editor.draft)) throw new ServerError(409, { message: t('saved_before_change') })
     if (found !== undefined || !added.length) return found
-    // One of them may be it all the same. Whoever saves again has looked.
-    for (const { id } of added) others.add(id)
+    // A similar record was added, which may be this one: ask the user to check. Saving again then creates a new one.
+    for (const { id } of added) otherIds.add(id)
     throw new ServerError(409, { message: t('maybe_saved') })
   }
 
   async function sendOnce() {
-    const found = lost.length ? await findLost(lost.at(-1)!) : undefined
+    const found = lostDrafts.length ? await findLost(lostDrafts.at(-1)!) : undefined
     if (found !== undefined) return found
-    if (!lost.length) for (const { id } of await findLike?.(editor.draft) ?? []) others.add(id)
-    const whole = await joined()
+    if (!lostDrafts.length) for (const { id } of await findLike?.(editor.draft) ?? []) otherIds.add(id)
+    const merged = await mergedDraft()
     const sent = draftOf(editor.draft)
-    const isCut = !navigator.onLine
+    const wasOffline = !navigator.onLine
     try {
-      return await send(whole)
+      return await send(merged)
     }
     catch (error) {
       if (!isInDoubt(error)) throw error
-      if (isCut) throw unsent()
-      lost.push(sent)
+      if (wasOffline) throw notSentError()
+      lostDrafts.push(sent)
       throw error
     }
   }
@@ -102,8 +102,8 @@ export function useEditor<Draft extends object, Saved, Like extends { id?: unkno
       forgetFailures()
       try {
         done(await sendOnce())
-        // What the page shows was loaded anew when the answer was lost, and so isn't what the dialog was opened with.
-        if (lost.length) tellDoubt()
+        // The page has reloaded its data after the lost response, so `done` may update an object that is no longer shown.
+        if (lostDrafts.length) reloadAfterLostResponse()
       }
       catch (error) {
         if (!(error instanceof ServerError)) throw error

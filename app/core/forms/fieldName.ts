@@ -1,6 +1,6 @@
 import { type TextKey, tIfKnown } from '../texts/translationsService'
 
-/** The texts of fields that forms call otherwise than records do; most differ only in how they are written. */
+/** Text keys of fields, where they differ from the field's name in snake_case. */
 const texts: Record<string, TextKey> = {
   GOOD_PIECES_COUNTER: 'good_pieces',
   SCRAPS_COUNTER: 'scrap_pieces',
@@ -54,7 +54,7 @@ const texts: Record<string, TextKey> = {
   workingDayStartTime: 'start_business_day',
 }
 
-/** What people know a record's field as; nothing for one that no form shows. */
+/** Label of a record's field, as shown in forms; undefined if it has none. */
 export function fieldName(field: string) {
   const key = texts[field] ?? field.replace(/[A-Z]/g, letter => `_${letter.toLowerCase()}`)
   return [key, field].map(tIfKnown).find(text => text !== key && text !== field)

@@ -1,6 +1,6 @@
 const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
-/** Deep equality of plain data; a field without a value is as good as absent. */
+/** Deep equality of plain data; an undefined field equals a missing one. */
 export function isEquivalent(first: unknown, second: unknown): boolean {
   if (first === second || Object.is(first, second)) return true
   if (!isObject(first) || !isObject(second)) return false

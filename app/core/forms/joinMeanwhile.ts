@@ -4,53 +4,54 @@ import { t } from '../texts/translationsService'
 import { draftOf } from './draft'
 import { fieldName } from './fieldName'
 import { isEquivalent } from './isEquivalent'
-import { type Clash, type Join, takeIdentifiers, withOwnChanges } from './ownChanges'
+import { type Conflict, copyNewIds, type Join, withOwnChanges } from './ownChanges'
 
-/** Why something can't be saved. */
+/** Error of a failed save. */
 export interface Refusal extends ErrorResponse {
-  /** Shows what others have written in place of one's own, or again one's own. */
+  /** Toggles the conflicting fields between the user's own values and those of others. */
   swap?: () => void
 }
 
-/** As the form names it; some have no name of their own. */
-const nameOf = ({ fields, entry }: Clash) =>
+/** Label of a conflicting field, as in the form; a general one if it has none. */
+const nameOf = ({ fields, entry }: Conflict) =>
   [fields.map(fieldName).findLast(Boolean), entry].filter(Boolean).join(': ') || t('other_informations')
 
 /**
- * Puts a draft of a record on top of what others have changed in it meanwhile. Where both have changed the same, the user is
- * told before his own takes its place, and can look at theirs. `join` is for a record whose parts only make sense together.
+ * Merges a draft with changes that others have saved since `record` was loaded (three-way merge). On a conflict, it throws once,
+ * so that the user can look at the other values; saving again overwrites them. `join` replaces the merge by field, for records
+ * whose parts depend on each other.
  */
 export function joinMeanwhile<Draft extends object>(record: Draft, join?: Join<Draft>) {
-  const joinBoth: Join<Draft> = join ?? withOwnChanges
-  /** What others had written where, when the user was last told. */
-  let told = new Map<string, unknown[]>()
+  const merge: Join<Draft> = join ?? withOwnChanges
+  /** The conflicts that the user was last informed of: values of others by field label. */
+  let reportedConflicts = new Map<string, unknown[]>()
 
   /**
-   * `sent` are copies of the draft that went out before, without an answer. Nobody knows whether they have arrived: what they
-   * changed is changed again, and then what was changed after them.
+   * `sent` are earlier copies of the draft whose response was lost, so that they may or may not have been saved. Their changes
+   * are applied again, followed by those made since.
    */
   return (draft: Draft, current: Draft, sent: readonly Draft[] = []): Draft => {
-    const clashes = new Map<string, unknown[]>()
+    const conflicts = new Map<string, unknown[]>()
     const fields = new Set<keyof Draft>()
-    const tell = (clash: Clash) => {
-      const name = nameOf(clash)
-      clashes.set(name, [...clashes.get(name) ?? [], clash.theirs])
-      fields.add(clash.fields[0] as keyof Draft)
+    const tell = (conflict: Conflict) => {
+      const name = nameOf(conflict)
+      conflicts.set(name, [...conflicts.get(name) ?? [], conflict.theirs])
+      fields.add(conflict.fields[0] as keyof Draft)
     }
     let [base, before] = [record, current]
     for (const copy of sent) {
-      before = joinBoth(base, copy, before, tell)
-      takeIdentifiers(copy, before)
+      before = merge(base, copy, before, tell)
+      copyNewIds(copy, before)
       base = copy
     }
-    const joined = joinBoth(base, draft, before, tell)
-    if ([...clashes].every(([name, theirs]) => isEquivalent(told.get(name), theirs))) return joined
-    told = clashes
+    const merged = merge(base, draft, before, tell)
+    if ([...conflicts].every(([name, theirs]) => isEquivalent(reportedConflicts.get(name), theirs))) return merged
+    reportedConflicts = conflicts
 
-    const other = draftOf(joinBoth(record, current, draft))
+    const other = draftOf(merge(record, current, draft))
     const refusal: Refusal = {
       message: t('changed_meanwhile'),
-      violationReport: Object.fromEntries([...clashes.keys()].map(name => [name, []])),
+      violationReport: Object.fromEntries([...conflicts.keys()].map(name => [name, []])),
       swap: join ? undefined : () => fields.forEach(field => [draft[field], other[field]] = [other[field], draft[field]]),
     }
     throw new ServerError(409, refusal)

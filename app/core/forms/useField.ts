@@ -3,18 +3,18 @@ import { t, tIfKnown } from '../texts/translationsService'
 import { useFieldValidity } from './validity'
 
 interface FieldState {
-  /** Text key; what is none stands as it is, such as a name with its limits. */
+  /** Text key, or literal text, such as a name with its limits. */
   label?: string
-  /** The form around it can't be sent while it is empty. */
+  /** The form can't be submitted while the field is empty. */
   required?: boolean
   isEmpty: boolean
-  /** What it holds can't be sent; the field itself says why. */
+  /** The value is invalid; the field itself shows the error. */
   isWrong?: boolean
 }
 
 export const isNothing = (value: unknown) => value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
 
-/** Makes a field of the framework say that it is required, and that it is still empty: `v-bind` the marks to it. */
+/** Adds the asterisk and the error message of required fields to a Quasar field, by `v-bind="marks"`. */
 export function useField(state: () => FieldState) {
   const attrs = useAttrs()
   const isMissing = computed(() => Boolean(state().required) && state().isEmpty)

@@ -7,105 +7,105 @@ const steps: Partial<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 }
 const textIn = ({ target }: Event) => (target as HTMLInputElement).value
 
 /**
- * A select that searches the server's records: `<q-select v-bind="useSearchChoice(ask)" />`.
- * It asks when it opens and `delay` milliseconds after the last key, and shows the latest answer only.
+ * Autocomplete: a select with a server-side search, `<q-select v-bind="useSearchChoice(ask)" />`.
+ * It searches when it opens and, debounced, `delay` milliseconds after the last key. Outdated responses are dropped.
  */
 export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageResult<Row>, 'results'>>, delay = 300) {
-  let newest = 0
+  let latestCall = 0
   let isOpen = false
-  /** The next search is for what is being typed. */
+  /** The next search was caused by typing, so it is debounced. */
   let isTyping = false
-  /** Ends the search under way without an answer. */
+  /** Aborts the pending filter call of QSelect. */
   let cancel = () => {}
   let select: QSelect | undefined
-  /** The text that the options answer. */
-  let answered = ''
-  /** The Enter key was pressed for this text before its answer was here. */
-  let awaited: string | undefined
+  /** The search text that the current options belong to. */
+  let resultsFor = ''
+  /** The search text for which Enter was pressed before its results had arrived. */
+  let enterPressedFor: string | undefined
 
-  function take(option?: Row) {
+  function selectOption(option?: Row) {
     if (!select) return
-    // Whoever types what is chosen already doesn't want it to go, neither with a second Enter.
+    // With multiple choice, Enter must not deselect an option that is already selected.
     if (select.$props.multiple && select.isOptionSelected(option)) select.updateInputValue('', true)
     else select.toggleOption(option)
     select.setOptionIndex(-1)
   }
 
-  function show(shown: QSelect, search: string) {
+  function onResults(shown: QSelect, search: string) {
     select = shown
     if (!search) return
     shown.setOptionIndex(-1)
     shown.moveOptionSelection(1, true)
-    if (awaited === search) take(choice.options.find(option => shown.isOptionSelected(option) || !shown.isOptionDisabled(option)))
+    if (enterPressedFor === search) selectOption(choice.options.find(option => shown.isOptionSelected(option) || !shown.isOptionDisabled(option)))
   }
 
   const choice = shallowReactive({
     options: [] as Row[],
     useInput: true,
-    // The select's own delay would go on after the list is closed, and then open it again.
+    // QSelect's own debounce would continue after the list was closed, and reopen it.
     inputDebounce: 0,
-    /** Styles tell by it whether something is typed, which then hides the present choice. */
+    /** Lets styles detect typed text by `:placeholder-shown`, to hide the selected option meanwhile. */
     placeholder: ' ',
     loading: false,
 
     onInput() {
       isTyping = true
-      awaited = undefined
+      enterPressedFor = undefined
       select?.setOptionIndex(-1)
     },
 
-    /** Enter takes the first that was found for the text as it is now, and waits for it; an arrow key leads to another one. */
+    /** Enter selects the highlighted result, by default the first one, and waits for pending results. Arrow keys highlight another one. */
     onKeydown(event: KeyboardEvent) {
       const text = textIn(event)
       const step = steps[event.key]
-      // Past the last comes the first: the select itself would mark none in between, which Enter then takes.
+      // Wrap around at the ends: QSelect would highlight no option in between, and Enter would select none.
       if (step) void nextTick(() => select?.getOptionIndex() === -1 && select.moveOptionSelection(step, true))
       if (event.key !== 'Enter' || event.isComposing || !text) return
       event.preventDefault()
-      if (text === answered) take(choice.options[select?.getOptionIndex() ?? 0])
-      else awaited = text
+      if (text === resultsFor) selectOption(choice.options[select?.getOptionIndex() ?? 0])
+      else enterPressedFor = text
     },
 
-    /** Whoever only looks into another window comes back to what he was typing. */
+    /** Keeps the typed text when the user only switches to another window. */
     onBlur(event: Event) {
       if (document.hasFocus()) return
       const text = textIn(event)
       void nextTick(() => select?.updateInputValue(text, true))
     },
 
-    /** An answer that comes now would open the list again. */
+    /** Drops a pending search, since its response would reopen the list. */
     onPopupHide() {
       isOpen = choice.loading = false
-      newest++
+      latestCall++
       cancel()
     },
 
     async onFilter(search: string, update: (fill: () => void, then?: (select: QSelect) => void) => void, giveUp: () => void) {
-      const call = ++newest
+      const call = ++latestCall
       cancel = giveUp
-      // Else the list would fold away until the answer is here.
+      // Keeps the list open until the response arrives.
       if (isOpen || choice.options.length) update(() => {})
       if (isTyping) {
         isTyping = false
         await new Promise(resolve => setTimeout(resolve, delay))
-        if (call !== newest) return
+        if (call !== latestCall) return
       }
       choice.loading = true
       try {
         const { results } = await ask(search.trim())
-        if (call !== newest) return
+        if (call !== latestCall) return
         isOpen = true
         update(() => {
           choice.options = results
-          answered = search
-        }, shown => show(shown, search))
+          resultsFor = search
+        }, shown => onResults(shown, search))
       }
       catch (error) {
-        if (call === newest) giveUp()
+        if (call === latestCall) giveUp()
         reported(error)
       }
       finally {
-        if (call === newest) choice.loading = false
+        if (call === latestCall) choice.loading = false
       }
     },
   })

@@ -1,2 +1,2 @@
-/** As strict as a mail server's own reading of the address, and no stricter. */
+/** Deliberately lenient email validation: some text, an `@`, and a domain with a dot. */
 export const isEmail = (text: string) => /^[^\s@]+@[^\s@.]+(?:\.[^\s@.]+)+$/.test(text.trim())

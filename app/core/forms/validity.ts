@@ -3,17 +3,17 @@ import { computed, type ComputedRef, getCurrentInstance, inject, type InjectionK
 interface Field {
   isValid: ComputedRef<boolean>
   isRequired: () => boolean
-  /** It says what is wrong with it: nobody is told off for a field that he hasn't come to yet. */
+  /** Whether to show its error: only after the field was left or the form was submitted. */
   isDue: ShallowRef<boolean>
   element: () => Node | undefined
 }
 
 export interface Form {
-  /** All the fields in it are right. */
+  /** All fields are valid. */
   isValid: ComputedRef<boolean>
-  /** Some field in it can't be left empty. */
+  /** At least one field is required. */
   hasRequired: ComputedRef<boolean>
-  /** It is to be sent, and waits for what a field still looks up. */
+  /** The form was submitted, and waits for a lookup of one of its fields. */
   isWaiting: ShallowRef<boolean>
 }
 
@@ -21,7 +21,7 @@ const formKey: InjectionKey<Form & { fields: Pick<Set<Field>, 'add' | 'delete'>,
 
 const isBefore = (one: Node, other: Node) => Boolean(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING)
 
-/** For the form itself, which its fields find by themselves. */
+/** Validation state for a form component. Fields inside it register themselves by provide/inject. */
 export function useForm() {
   const fields = shallowReactive(new Set<Field>())
   const lookups = new Set<Promise<unknown>>()
@@ -32,18 +32,18 @@ export function useForm() {
 
   let current: Field | undefined
 
-  /** Lets every field say what is wrong with it, and leads to the first of them. */
+  /** Shows the errors of all fields, and focuses the first invalid one. */
   async function report(): Promise<void> {
     for (const field of fields) field.isDue.value = true
     const [first] = [...fields].flatMap(field => field.isValid.value ? [] : field.element() ?? []).sort((one, other) => isBefore(one, other) ? -1 : 1)
     if (!(first instanceof Element)) return
-    // A part that is folded away opens at this.
+    // Expands the collapsed part that contains the field: `details`, or `FormFold` by the event.
     first.closest('details')?.setAttribute('open', '')
     first.dispatchEvent(new Event('invalid', { bubbles: true }))
     await nextTick()
-    // A part that was never open has its fields only now.
+    // A part that is expanded for the first time creates its fields only now: show their errors too.
     if ([...fields].some(field => !field.isDue.value)) return report()
-    // What can't be typed is chosen by a button.
+    // Fields without a text input are operated by a button.
     const controls = ['input:not([type=file]), textarea', 'button'].flatMap(kind => first.querySelector<HTMLElement>(kind) ?? [])
     controls[0]?.focus()
   }
@@ -52,7 +52,7 @@ export function useForm() {
     isValid,
     hasRequired,
 
-    /** The focus has come to an element: the field where it was before has been left. */
+    /** Called on every focus change: the field that was focused before may now show its error. */
     enter(element: Node) {
       const field = [...fields].findLast(each => each.element()?.contains(element))
       if (!field || field === current) return
@@ -60,7 +60,7 @@ export function useForm() {
       current = field
     },
 
-    /** Waits for what a field still looks up; one that was left by the click on "Save" begins within this turn. */
+    /** Waits for pending lookups of fields. The timeout is for a field that was left by clicking "Save", whose lookup is only just starting. */
     async settled() {
       await new Promise(resolve => setTimeout(resolve))
       if (!lookups.size) return
@@ -73,7 +73,7 @@ export function useForm() {
   }
 }
 
-/** For a part of a form that tells of itself whether all the fields in it are right. */
+/** Whether all fields in a part of a form are valid. They are registered with the whole form too. */
 export function useFormPart() {
   const form = inject(formKey)!
   const own = shallowReactive(new Set<Field>())
@@ -88,12 +88,12 @@ export function useFormPart() {
   return computed(() => [...own].every(field => field.isValid.value))
 }
 
-/** For what stands in a form and isn't a field, such as its button. */
+/** The surrounding form, for components that aren't fields, such as its submit button. */
 export const useFormAround = (): Form | undefined => inject(formKey, undefined)
 
 /**
- * For a field that knows by itself whether what it holds is right: the form around it can't be sent before.
- * The answer is true once the field was left or the form was to be sent: it is time to say what is wrong.
+ * Registers a field with the surrounding form, which can't be submitted while the field is invalid.
+ * Returns whether the field should show its error: after it was left, or the form was submitted.
  */
 export function useFieldValidity(isValid: () => boolean, isRequired = () => false) {
   const fields = inject(formKey, undefined)?.fields
@@ -104,7 +104,7 @@ export function useFieldValidity(isValid: () => boolean, isRequired = () => fals
   return field.isDue
 }
 
-/** For a field that looks something up when it is left: the form around it is sent after that. */
+/** For fields that look something up when they are left: returns a function to register the promise, which the form awaits before submitting. */
 export function useLookups() {
   const lookups = inject(formKey, undefined)?.lookups
   return (lookup: Promise<unknown>) => {

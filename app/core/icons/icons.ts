@@ -133,7 +133,7 @@ addIcons({
   'fa-wrench': solid.faWrench,
 })
 
-/** What the screen framework's own controls ask for. */
+/** Names used by Quasar's own components. */
 addIcons({
   arrow_drop_down: solid.faCaretDown,
   cancel: solid.faTimes,

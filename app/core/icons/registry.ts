@@ -2,12 +2,12 @@ import type { IconDefinition } from '@fortawesome/free-solid-svg-icons'
 
 const paths = new Map<string, string>()
 
-/** Single drawings on a board of 24 by 24. */
+/** Registers icons given as one SVG path with a view box of 24 by 24. */
 export function addPaths(icons: Record<string, string>) {
   for (const [name, path] of Object.entries(icons)) paths.set(name, `${path}|0 0 24 24`)
 }
 
-/** Makes icons known by the names that pages and menus use, such as `fa-user`. */
+/** Registers icons under the names that pages and menus use, such as `fa-user`. */
 export function addIcons(icons: Record<string, IconDefinition>) {
   for (const [name, { icon: [width, height, , , path] }] of Object.entries(icons)) {
     paths.set(name, `${[path].flat().join('&&')}|0 0 ${width} ${height}`)
@@ -16,17 +16,17 @@ export function addIcons(icons: Record<string, IconDefinition>) {
 
 function find(name: string) {
   const icon = paths.get(name)
-  if (!icon && /^\w[\w-]*$/.test(name)) report(name)
+  if (!icon && /^\w[\w-]*$/.test(name)) logMissing(name)
   return icon
 }
 
-/** Tells the screen framework how to draw an icon. */
+/** Icon mapping for Quasar: returns the SVG of an icon name. */
 export function iconMapFn(name: string) {
   const icon = find(name)
   return icon ? { icon } : undefined
 }
 
-/** For whoever draws so many that the framework's own icon weighs. */
+/** View box and SVG paths of an icon, for rendering it without `q-icon`. */
 export function drawingOf(name: string) {
   const [shapes = '', board = '0 0 24 24'] = find(name)?.split('|') ?? []
   return { board, shapes: shapes.split('&&') }
@@ -34,8 +34,8 @@ export function drawingOf(name: string) {
 
 const missing = new Set<string>()
 
-/** Where it should be, its bare name is drawn. */
-function report(name: string) {
+/** Logs a missing icon once; Quasar shows its name as text instead. */
+function logMissing(name: string) {
   if (missing.has(name)) return
   missing.add(name)
   console.error('No icon named', name)

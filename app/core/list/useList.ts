@@ -2,7 +2,7 @@ import type { PageResult } from '../records'
 import type { TextKey } from '../texts/translationsService'
 import { shallowReactive } from 'vue'
 import { draftOf } from '../forms/draft'
-import { reloadInDoubt } from '../server/doubts'
+import { onLostResponse } from '../server/lostResponses'
 import { latestOnly } from '../server/latestOnly'
 import { type PageQuery, reported } from '../server/server'
 import { labelFor } from '../texts/labelFor'
@@ -10,114 +10,114 @@ import { isRecord, readStored, writeStored } from '../storage'
 import { forgetFailures, showToast } from '../toasts/toasts'
 
 export interface List<Row, Filter, View extends string = string> {
-  /** Missing until the first page of what was asked for is here; while another page loads, the last one stays. A single row may be replaced. */
+  /** Undefined until the first page of a new search or filter is loaded; while another page loads, the old rows stay. A single row may be replaced. */
   rows?: Row[]
   paging?: PageResult<Row>['paginationInfo']
   loading: boolean
-  /** Nothing can be shown. A page that can't be turned to leaves the one that is shown. */
+  /** Loading has failed and there are no rows. If only another page fails to load, the current one stays. */
   failed: boolean
   page: number
   search: string
   filter: Filter
   noFilter: Filter
-  /** How the rows are shown, or which of them: a view mode or a tab, kept with the filter. */
+  /** View mode or tab, stored with the filter. */
   view: View
-  /** Turns to a page, or brings what is shown again. */
+  /** Loads a page, by default the current one again. */
   load: (page?: number) => Promise<void>
-  /** Adds the next page to the rows shown; only in a list that grows. */
+  /** Appends the next page to the rows; only with `growsBy`. */
   more?: () => Promise<void>
-  /** Puts a search text and a filter in force, from the first page on. */
+  /** Applies a search text and a filter, and loads the first page. */
   find: (search: string, filter: Filter) => Promise<void>
-  /** Takes the filter off and starts from the first page. A row that was just added, but doesn't stand there, is named. */
+  /** Resets the filter and loads the first page. If the row `added` isn't on it, a toast confirms that `name` was saved. */
   reset: (added?: Row, name?: string) => Promise<void>
-  /** Changes how the rows are shown, without asking the server again. */
+  /** Changes the view mode without reloading. */
   show: (view: View) => void
-  /** Changes which rows are shown, from the first page on. */
+  /** Changes the tab and loads its first page. */
   switchTo: (view: View) => Promise<void>
 }
 
-/** What the frames around a list take, in a page and elsewhere. */
+/** Props of `ListPage` and `ListView`. */
 export interface ListFrame<Row, Filter, View extends string> {
   list: List<Row, Filter, View>
-  /** The search field; without one there is none. */
+  /** Label of the search field; without it there is no search. */
   searchLabel?: TextKey
-  /** What is listed, by which a listener tells several lists on one page apart. */
+  /** Accessible label, for pages with several lists. */
   rowsLabel?: TextKey
-  /** The button that adds a row; without one there is none. */
+  /** Label of the button that adds a row; without it there is no button. */
   add?: TextKey
-  /** What there is none of. */
+  /** Message for an empty list. */
   empty?: TextKey
 }
 
 export interface ListOptions<Row, Filter, View extends string> {
-  /** Names the list's entry in session storage: `users` is kept under `vorkanta-users-filter`. Without a name nothing is kept. */
+  /** Key in session storage: `users` is stored as `vorkanta-users-filter`. Without a name nothing is stored. */
   name?: string
-  /** Comes back on the page that was shown last; others begin with the first. */
+  /** Also restores the page number; other lists start on the first page. */
   keepsPage?: boolean
-  /** Ends that name where one page serves several lists. */
+  /** Suffix of the storage key, where one page has several lists. */
   part?: string
   noFilter?: NoInfer<Filter>
   ask: (page: Required<PageQuery>, filter: Filter, view: View) => Promise<PageResult<Row>>
   rowsPerPage?: number
-  /** What is searched for at first where nothing is kept. */
+  /** Initial search and view if nothing is stored. */
   start?: { search: string, view: NoInfer<View> }
-  /** The known views, the first of them being the usual one. */
+  /** All valid views; the first is the default. */
   views?: readonly View[]
-  /** Makes the list grow by "Show others" in place of turning pages. It tells rows apart, of which one may come again. */
+  /** Enables a "Show others" button, which appends rows, instead of pagination. Returns a row's key, by which duplicates are dropped. */
   growsBy?: (row: NoInfer<Row>) => unknown
 }
 
-/** What was stored by another version of the program, or by a hand, may be no list where one is needed. */
-const fits = (value: unknown, usual: unknown) => Array.isArray(usual)
+/** Whether a stored filter value has the type of the default one: it may come from another version of the program. */
+const hasTypeOf = (value: unknown, usual: unknown) => Array.isArray(usual)
   ? Array.isArray(value) && value.every(entry => entry !== null)
   : usual === undefined || usual === null || value === null || typeof value === typeof usual
 
-/** The rows that a server sends page by page, with search, filter and view; `ListView` draws them. */
+/** List with server-side pagination, search and filter, whose state is kept in session storage. `ListView` renders it. */
 export function useList<Row, Filter extends object = object, View extends string = ''>(options: ListOptions<Row, Filter, View>): List<Row, Filter, View> {
   const { name, keepsPage, part = '', noFilter = {} as Filter, rowsPerPage = 15, views = [], growsBy, start } = options
   const key = name && `${name}-filter${part}`
   const stored: Record<string, unknown> = (key && readStored(sessionStorage, key, isRecord)) || { search: start?.search, viewMode: start?.view }
-  const storedFilter = Object.entries(isRecord(stored.filterObj) ? stored.filterObj : {}).filter(([field, value]) => fits(value, noFilter[field as keyof Filter]))
+  const storedFilter = Object.entries(isRecord(stored.filterObj) ? stored.filterObj : {}).filter(([field, value]) => hasTypeOf(value, noFilter[field as keyof Filter]))
   const ask = latestOnly(options.ask)
   let shownPage = 1
 
-  function keep() {
+  function saveState() {
     const { page, filter, search, view } = list
     if (key) writeStored(sessionStorage, key, { pagination: page, filterObj: filter, search, viewMode: view })
   }
 
-  function joined(rows: Row[]) {
+  function withNewRows(rows: Row[]) {
     const known = new Set(list.rows?.map(growsBy!))
     return [...list.rows ?? [], ...rows.filter(row => !known.has(growsBy!(row)))]
   }
 
-  async function turnTo(page: number, adds = false) {
+  async function loadPage(page: number, adds = false) {
     Object.assign(list, { page, loading: true, failed: false })
     forgetFailures()
-    keep()
-    // What has grown over several pages comes again as one.
+    saveState()
+    // Reload all appended pages with one request.
     const [pag, lim] = growsBy && !adds ? [1, page * rowsPerPage] : [page, rowsPerPage]
     try {
       const answer = await ask({ pag, lim, search: list.search }, list.filter, list.view)
       if (!answer) return
       const { results, paginationInfo: paging } = answer
       const lastPage = Math.max(1, paging.numPages)
-      // The only row of the last page was deleted.
-      if (!results.length && pag > lastPage) return await turnTo(lastPage)
+      // The page no longer exists, for example because its only row was deleted: load the last one.
+      if (!results.length && pag > lastPage) return await loadPage(lastPage)
       shownPage = page
-      Object.assign(list, { rows: shallowReactive(adds ? joined(results) : results), paging, loading: false })
+      Object.assign(list, { rows: shallowReactive(adds ? withNewRows(results) : results), paging, loading: false })
     }
     catch (error) {
       Object.assign(list, { loading: false, failed: !list.rows, page: list.rows ? shownPage : page })
-      keep()
+      saveState()
       reported(error)
     }
   }
 
-  /** The former rows are no answer to what is asked now. */
-  function startAnew(changes: Partial<List<Row, Filter, View>>) {
+  /** Clears the rows, since they don't match the new search, filter or tab, and loads the first page. */
+  function startQuery(changes: Partial<List<Row, Filter, View>>) {
     Object.assign(list, { rows: undefined, paging: undefined }, changes)
-    return turnTo(1)
+    return loadPage(1)
   }
 
   const list: List<Row, Filter, View> = shallowReactive({
@@ -129,23 +129,23 @@ export function useList<Row, Filter extends object = object, View extends string
     noFilter,
     view: views.find(view => view === stored.viewMode) ?? views[0] ?? '' as View,
 
-    load: (page = list.page) => turnTo(page),
-    more: growsBy && (() => turnTo(list.page + 1, true)),
-    find: (search, filter) => startAnew({ search, filter }),
+    load: (page = list.page) => loadPage(page),
+    more: growsBy && (() => loadPage(list.page + 1, true)),
+    find: (search, filter) => startQuery({ search, filter }),
     async reset(added, name) {
-      await startAnew({ filter: draftOf(noFilter) })
+      await startQuery({ filter: draftOf(noFilter) })
       const idOf = (row: Row) => (row as { id?: unknown }).id
       if (added && name && !list.rows?.some(row => idOf(row) === idOf(added))) showToast('success', labelFor('saved', name))
     },
-    switchTo: view => startAnew({ view }),
+    switchTo: view => startQuery({ view }),
 
     show(view) {
       list.view = view
-      keep()
+      saveState()
     },
   })
 
-  reloadInDoubt(() => void list.load())
-  void turnTo(keepsPage && Number.isInteger(stored.pagination) ? Math.max(1, stored.pagination as number) : 1)
+  onLostResponse(() => void list.load())
+  void loadPage(keepsPage && Number.isInteger(stored.pagination) ? Math.max(1, stored.pagination as number) : 1)
   return list
 }

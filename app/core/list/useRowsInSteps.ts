@@ -2,29 +2,29 @@ import { computed, nextTick, type ShallowRef, shallowRef, watch } from 'vue'
 import { soon } from '../views/starting'
 
 const step = 6
-/** Here the first rows may fill the window; to ask a wide one whether they do costs more than to draw them all. */
+/** Only phones render a list for the first time in steps: on wide windows, measuring the layout costs more than rendering all rows. */
 const isPhone = () => innerWidth < 600
 
-/** How many rows filled the window when a list was shown before. */
-const fitting = new Map<string, number>()
+/** Number of rows that fill the window, by kind of list, as measured when one was last shown. */
+const fittingRows = new Map<string, number>()
 
 /**
- * The rows to draw. Those that fill the window come at once, and the others as soon as the browser is idle: a page change
- * costs one screen. Before it is known how many these are, a phone tries a few.
+ * Progressive rendering of a list: first the rows that fill the window, then the others when the browser is idle, which speeds up
+ * page changes. While that number is unknown, phones render a few rows at a time until the window is full.
  */
 export function useRowsInSteps<Row>(rows: () => Row[] | undefined, box: Readonly<ShallowRef<HTMLElement | null>>, kind: () => string) {
   const count = shallowRef(Infinity)
 
   const isFull = () => box.value !== null && box.value.getBoundingClientRect().bottom > innerHeight
 
-  async function remember(all: Row[]) {
+  async function measure(all: Row[]) {
     await soon()
     const { top, height } = box.value?.getBoundingClientRect() ?? { top: 0, height: 0 }
-    if (height && count.value >= all.length) fitting.set(kind(), Math.ceil(all.length * (innerHeight - top) / height) + 1)
+    if (height && count.value >= all.length) fittingRows.set(kind(), Math.ceil(all.length * (innerHeight - top) / height) + 1)
   }
 
   watch(rows, async (all, before) => {
-    const known = fitting.get(kind())
+    const known = fittingRows.get(kind())
     count.value = before || !all ? Infinity : known ?? (isPhone() ? step : Infinity)
     await nextTick()
     while (all && count.value < all.length) {
@@ -32,7 +32,7 @@ export function useRowsInSteps<Row>(rows: () => Row[] | undefined, box: Readonly
       if (waits) await soon()
       count.value = waits && known === undefined ? count.value + step : Infinity
     }
-    if (all?.length && !before) await remember(all)
+    if (all?.length && !before) await measure(all)
   }, { immediate: true })
 
   return computed(() => {

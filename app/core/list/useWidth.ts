@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted, type ShallowRef, shallowRef } from 'vue'
 
-/** How wide an element is. Until it is laid out it counts as wide as the window: to ask sooner would hold up a whole page. */
+/** Reactive width of an element. Starts with the window's width, since measuring before the first layout would force a reflow. */
 export function useWidth(box: Readonly<ShallowRef<HTMLElement | null>>) {
   const width = shallowRef(innerWidth)
   const observer = new ResizeObserver(([entry]) => width.value = entry!.contentRect.width)

@@ -1,6 +1,6 @@
 import { started } from '../views/starting'
 
-/** Formatting that a message may bring along; anything else in it is dropped, its text stays. */
+/** Allowed HTML tags; all others are removed, but their text is kept. */
 const allowed = {
   message: ['b', 'strong', 'i', 'em', 'br', 'p', 'ul', 'ol', 'li'],
   document: [
@@ -11,10 +11,10 @@ const allowed = {
 export type MarkupKind = keyof typeof allowed
 
 const load = () => import('dompurify').then(({ default: purifier }) => purifier, () => undefined)
-// The first message that needs it may tell of a lost connection.
+// Preloaded, because the first message that needs it may be about a lost connection.
 void started.then(load)
 
-/** All that can be shown of a markup without the sanitiser. */
+/** Fallback if the sanitiser can't be loaded: strips all tags. */
 function textOnly(markup: string) {
   const { body } = new DOMParser().parseFromString(markup, 'text/html')
   body.querySelectorAll('script, style').forEach(hidden => hidden.remove())
@@ -24,7 +24,7 @@ function textOnly(markup: string) {
   return text.innerHTML
 }
 
-/** Makes text from outside the program safe to draw as markup. */
+/** Sanitises HTML from outside the program against XSS. */
 export async function sanitise(text: string, kind: MarkupKind = 'message'): Promise<string> {
   const purifier = await load()
   return purifier ? purifier.sanitize(text, {

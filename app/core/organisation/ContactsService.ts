@@ -16,7 +16,7 @@ export interface ContactsFilter {
   vat_number?: string
 }
 
-/** A contact in the making: its entries may still lack fields, too. */
+/** A contact being edited; its emails and phone numbers may be incomplete too. */
 export interface ContactDraft extends Partial<Omit<Contact, 'emails' | 'phoneNumbers'>> {
   emails: Partial<ContactEmail>[]
   phoneNumbers: Partial<ContactPhone>[]
@@ -35,7 +35,7 @@ export const getSubContactById = (contactId: ContactId, id: ContactId) => get<Co
 export const saveSubContact = (contactId: ContactId, contact: ContactDraft) => saveFor<Contact>(path(subContacts), contact, { contactId }).then(normaliseContact)
 export const deleteSubContactById = (contactId: ContactId, id: ContactId) => remove(path(`${subContacts}/:id`), { contactId, id })
 
-/** Addresses of sub-contacts go by the sub-contact's own id. */
+/** For an address of a sub-contact, `:id` is the sub-contact's id. */
 const points = '/:id/points'
 
 export const getAddressByContactId = (id: ContactId, pointId: AddressId) =>

@@ -13,7 +13,7 @@ const firstLoad = withResolvers<Group>()
 /** Resolves at the first successful load. */
 export const groupReady = firstLoad.promise
 
-let underWay: Promise<Group> | undefined
+let pending: Promise<Group> | undefined
 
 async function load(options?: RequestOptions): Promise<Group> {
   const group = normaliseGroup(await get<Group>(getResourcePath('groups/ownGroup'), {}, options))
@@ -22,24 +22,24 @@ async function load(options?: RequestOptions): Promise<Group> {
   return group
 }
 
-/** The own group, loaded once and kept for the whole run; `force` asks for it afresh. */
+/** The user's group, loaded once and cached; `force` reloads it. */
 export function getOwnGroupInfo(force = false, options?: RequestOptions): Promise<Group> {
   if (!force && ownGroup.value) return Promise.resolve(ownGroup.value)
-  if (!force && underWay) return underWay
+  if (!force && pending) return pending
   const request = load(options).finally(() => {
-    if (underWay === request) underWay = undefined
+    if (pending === request) pending = undefined
   })
-  underWay = request
+  pending = request
   return request
 }
 
-/** For a page that opens: as it is now, by the request that is under way if there is one. */
-export const getOwnGroupAfresh = () => underWay ?? getOwnGroupInfo(true)
+/** Reloads the user's group, or reuses a request that is already pending. */
+export const getOwnGroupAfresh = () => pending ?? getOwnGroupInfo(true)
 
-/** What is known of the own group by now. */
+/** The cached group, or null if it isn't loaded yet. */
 export const getOwnGroupInfoValue = () => ownGroup.value
 
-/** Some records name a group by its `id`, others by its `vrkId`, even under the same name. */
+/** Compares by both identifiers: some records refer to a group by `id`, others by `vrkId`, even in fields of the same name. */
 export function sameGroup(group: Pick<Group, 'id' | 'vrkId'>, other: GroupId | GroupVrkId | null | undefined): boolean {
   return other !== null && other !== undefined && [group.id, group.vrkId].some(own => String(own) === String(other))
 }

@@ -10,6 +10,6 @@ export function uploadImage(file: Blob, options?: RequestOptions): Promise<Image
   return postFor<Image>(getResourcePath('images/upload'), form, undefined, options)
 }
 
-/** The address of a stored picture; `LARGE` is meant for the whole screen. */
+/** URL of a stored image; `LARGE` is meant for full-screen display. */
 export const getImageById = (id: ImageId | null | undefined, size?: 'LARGE') =>
   id && getUser() ? authorisedLink(getResourcePath('images/:id/file'), { id, ...given({ size }) }) : ''

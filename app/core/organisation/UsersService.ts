@@ -12,11 +12,11 @@ export interface UsersFilter {
   roleCode?: string | string[]
   categoryId?: CategoryId[]
   activeAccount?: boolean | null
-  /** False asks for the locked ones. */
+  /** False finds only locked accounts. */
   unlockedAccount?: boolean | null
 }
 
-/** A person in the making, who gets a first password, or one who is being changed. */
+/** A user being edited, or created, with an initial password. */
 export type UserDraft = Partial<User> & { password?: string, passwordConfirmation?: string }
 
 export interface ItemAssociation {

@@ -3,21 +3,21 @@ import { shallowRef } from 'vue'
 import { getResourcePath } from '../server/restUtils'
 import { getList, reported } from '../server/server'
 
-/** A list that the server keeps. Its first use loads it, and it is empty until the answer comes; after a failure the next use asks again. */
-function keptList<Row>(path: string, query = {}) {
+/** Cached list from the server: loaded on first use, and empty until then. After a failure, the next use retries. */
+function cachedList<Row>(path: string, query = {}) {
   const rows = shallowRef<Row[]>([])
-  let asked: Promise<void> | undefined
+  let request: Promise<void> | undefined
 
-  async function ask() {
+  async function fetchRows() {
     try {
       rows.value = (await getList<Row>(getResourcePath(path), query)).results
     }
     catch (error) {
-      asked = undefined
+      request = undefined
       throw error
     }
   }
-  const load = () => asked ??= ask()
+  const load = () => request ??= fetchRows()
 
   function use() {
     load().catch(reported)
@@ -26,12 +26,12 @@ function keptList<Row>(path: string, query = {}) {
   return { load, use }
 }
 
-const roles = keptList<Role>('roles', { editableOnly: true })
-const userRoles = keptList<Role>('roles', { groupUserRolesOnly: true })
-const allRoles = keptList<Role>('roles')
-const languages = keptList<Language>('languages')
+const roles = cachedList<Role>('roles', { editableOnly: true })
+const userRoles = cachedList<Role>('roles', { groupUserRolesOnly: true })
+const allRoles = cachedList<Role>('roles')
+const languages = cachedList<Language>('languages')
 
-/** Resolves when all lists are here. */
+/** Resolves when all lists are loaded. */
 export const ready = () => Promise.all([roles, userRoles, allRoles, languages].map(list => list.load()))
 
 export const getRoles = roles.use

@@ -11,7 +11,7 @@ export interface Group {
   vatNumber?: string | null
   imageId: ImageId | null
   active: boolean
-  /** The group that serves this one with maintenance. */
+  /** The group that provides maintenance for this one. */
   supplier: Group | null
   /** Offers maintenance to customer groups. */
   serviceSupplier: boolean
@@ -19,7 +19,7 @@ export interface Group {
   internalMaintenanceService: boolean
   sdkAccountActive?: boolean
   salesAgents?: User[]
-  /** A module is enabled by its entry. */
+  /** A module is enabled if it has an entry here. */
   modules: Partial<Record<ModuleCode, { usedUsersNumber?: number } | null>>
   createdItemsNumber?: number
   contract?: { latestVersion: boolean } | null
@@ -38,7 +38,7 @@ export const normaliseGroup: Normalise<Group> = normaliser<Group>({ imageId: nul
   telemetryInfo: normaliser<TelemetryInfo>({ topics: [] }),
 })
 
-/** A group that the own group serves. */
+/** A customer of the user's group, which is a group too. */
 export interface Customer {
   id: GroupId
   vrkId: GroupVrkId
@@ -55,13 +55,13 @@ export interface User {
   vrkId: UserVrkId
   firstName: string
   surname: string
-  /** Also the name to sign in with. */
+  /** Also the login name. */
   email: string
   username?: string
   language?: Language | null
   imageId: ImageId | null
   vrkRoles: Role[]
-  /** Platform roles, on the records that carry them. */
+  /** Platform roles; not every response contains them. */
   roles?: Role[]
   categories?: UserCategory[]
   group?: Pick<Group, 'id'> & Partial<Group>
@@ -73,7 +73,7 @@ export interface User {
 }
 export const normaliseUser = normaliser<User>({ imageId: null, vrkRoles: [] })
 
-/** For statistics; the start of the day is written as `HH:mm:ss`. */
+/** Settings for statistics; `workingDayStartTime` is written as `HH:mm:ss`. */
 export interface Settings {
   timeZoneId: string
   workingDayStartTime: string

@@ -10,7 +10,7 @@ appConfig.serverPath = 'https://server'
 
 beforeEach(() => fetched.mockReset().mockImplementation(() => Promise.resolve(new Response('{"results":[],"paginationInfo":{}}'))))
 
-/** Identifiers are whatever the server makes of them. */
+/** Casts a value to the branded identifier types. */
 const id = (value: unknown) => value as never
 
 it.each<[sent: string, call: () => Promise<unknown>, body?: object]>([

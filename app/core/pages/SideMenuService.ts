@@ -4,7 +4,7 @@ import type { AppModule, Menu, MenuEntry, Offers, Page, Title } from './pages'
 import { mayEnter } from '../session/permissions'
 import { getOwnGroupInfoValue } from '../organisation/GroupService'
 
-/** A supplier with a maintenance service of its own reaches these pages through that module. */
+/** Hides customer maintenance pages if the group has an internal maintenance service, whose module already contains them. */
 export const hideCustomersPages = (code: string, page: string) =>
   code === 'MFC'
   && ['mnt-admin-requests', 'mnt-admin-statistics'].includes(page)
@@ -14,14 +14,14 @@ const menus: Menu[] = []
 const offering: { code: ModuleCode, route?: ModuleRoute, offers: Partial<Offers> }[] = []
 const pages = new Map<string, Page>()
 
-/** Start-up registers each module once, in the order that decides between their titles. */
+/** Registers a module at start-up; the order matters for `titleOf`. */
 export function addModule({ menu, pages: own, route, offers }: AppModule) {
   menus.push(menu)
   if (menu.code && offers) offering.push({ code: menu.code, route, offers })
   for (const page of own) pages.set(page.name, page)
 }
 
-/** What the modules offer of a kind, in the order of their codes. */
+/** All modules' contributions to an extension point, sorted by module code. */
 export const getOffers = <Kind extends keyof Offers>(kind: Kind) => offering
   .flatMap(({ code, route, offers }) => offers[kind] ? { code, route, offer: offers[kind] } : [])
   .sort((a, b) => a.code < b.code ? -1 : 1)
@@ -30,7 +30,7 @@ export const getSideMenu = (): readonly Menu[] => menus
 export const getPages = () => [...pages.values()]
 export const getPage = (name: unknown) => pages.get(String(name))
 
-/** Only a page that the user may enter. */
+/** The page of this name, or undefined if the user may not enter it. */
 export function getOpenPage(name: string) {
   const page = pages.get(name)
   return page && mayEnter(page) ? page : undefined
@@ -41,7 +41,7 @@ export const routesFor = (entry: MenuEntry) => entry.routes.filter(({ page }) =>
 export const entriesFor = ({ code, entries }: Menu) => entries.filter(entry =>
   routesFor(entry).length > 0 && !entry.routes.some(({ page }) => hideCustomersPages(code ?? '', page)))
 
-/** The one page that fits the user's roles; nothing when none or several do and the user has to choose. */
+/** The page for the user's roles; undefined if none or several match, so that the user has to choose. */
 export function routeOfRoles(entry: MenuEntry, roles: readonly Role[]) {
   const [only, other] = entry.routes
   if (only && !other) return only
@@ -49,7 +49,7 @@ export function routeOfRoles(entry: MenuEntry, roles: readonly Role[]) {
   return fitting.length === 1 ? fitting[0] : undefined
 }
 
-/** A page is titled by itself, or else by the menu entry that leads to it; the last registered one wins. */
+/** A page's own title, or else that of the menu entry leading to it; the last registered one wins. */
 export function titleOf(page: Page): Partial<Title> {
   const entry = menus.flatMap(menu => menu.entries.find(({ routes }) => routes.some(route => route.page === page.name)) ?? []).at(-1)
   return { label: page.title?.label ?? entry?.label, icon: page.title?.icon ?? entry?.icon }

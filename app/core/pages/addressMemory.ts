@@ -1,12 +1,12 @@
 import { useRoute, useRouter } from 'vue-router'
 
 /**
- * Writes into the address of a page what is looked at there. Past the router, for which this would be a page change:
- * that closes the dialog in which the user is writing.
+ * Returns a function that stores view state, such as a selection, in the query of the page's URL. It uses the history directly,
+ * because a navigation by the router would close open dialogs.
  */
 export function useAddressMemory() {
   const router = useRouter()
-  // The route goes on to the next page, whose address has to stay as it is.
+  // Read only once: the reactive route changes with the next page, whose URL must not be overwritten.
   const { path } = useRoute()
   return function remember(query: Record<string, string>) {
     const { history } = router.options

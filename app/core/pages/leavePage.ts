@@ -1,7 +1,7 @@
 import type { Router } from 'vue-router'
 import { currentPage } from './routeRolesUtils'
 
-/** Goes back from a page whose record is gone; one that was opened by its address leads to its list. */
+/** Leaves the page of a deleted record: back in the history, or to the page's list if it was opened directly by URL. */
 export function leavePage(router: Router) {
   if (router.options.history.state.back) router.back()
   else void router.replace({ name: currentPage.value?.list })

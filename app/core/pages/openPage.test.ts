@@ -7,7 +7,7 @@ import { keepRouter, openPage, visits } from './openPage'
 import { defineModule } from './pages'
 import { addModule } from './SideMenuService'
 
-/** Remembers in its address what is looked at, and tidies up when it goes. */
+/** Stores its selection in the URL, and removes it when unmounted. */
 const Line = defineComponent(() => {
   const remember = useAddressMemory()
   remember({ stageId: '3' })

@@ -4,23 +4,23 @@ import { getPage } from './SideMenuService'
 
 let router: Router | undefined
 
-/** The program has one router; whatever isn't part of a screen, such as a notice, finds it here. */
+/** Stores the router for code outside components, such as notifications, where `useRouter` doesn't work. */
 export function keepRouter(own: Router) {
   router = own
 }
 
-/** The address shown now, for what isn't part of a screen. */
+/** The current route, for code outside components. */
 export const shownRoute = () => router?.currentRoute.value
 
-/** Counts how often the page shown was asked for again. */
+/** Part of the current page's `key`: incremented to rebuild the page. */
 export const visits = shallowRef(0)
 
-/** Opens a page; the one that is shown already is built anew. */
+/** Navigates to a page, or rebuilds it if it is already shown. */
 export async function openPage(to: RouteLocationRaw) {
   if (!router) return
   const target = router.resolve(to)
   const shown = router.currentRoute.value
-  // Such a page doesn't notice that what its address remembers goes.
+  // A page with `keepsOnQuery` doesn't react to the removal of its query, so it is rebuilt.
   const isWholePage = target.path === shown.path && !Object.keys(target.query).length && getPage(target.name)?.keepsOnQuery
   if (target.fullPath !== shown.fullPath) await router.push(to)
   if (isWholePage || target.fullPath === shown.fullPath) visits.value++

@@ -1,14 +1,14 @@
 import type { RouteComponent } from 'vue-router'
 import { type ModuleCode, type ModuleRoute, type RoleCode, userTypes } from '../constants'
 
-/** Held by whoever has the module role of that name, as in `PRD.PRD_MANAGER`. */
+/** Permission of users with that module role, such as `PRD.PRD_MANAGER`. */
 export type RolePermission = RoleCode extends infer Code ? Code extends `USER.${infer Name}` ? Name : never : never
 
 export type Permission =
   | 'SUPER' | 'SALES' | 'ADMIN' | 'USER'
   | 'ADMIN-SERVICE-SUPPLIER' | 'SERVICE-SUPPLIER' | 'INTERNAL-MAINTENANCE' | 'SERVICE-SUPPLIER-AND-INTERNAL'
   | RolePermission
-  /** Hold while the page shown acts as that role, or belongs to that module. */
+  /** Granted while the current page is for that role, or belongs to that module. */
   | 'ROUTE.ADMIN' | `ROUTE.${RolePermission}`
   | 'MAIN' | 'MNT' | 'DCTX' | 'PRD'
 
@@ -23,24 +23,24 @@ export interface Title {
 /** One page of the program: router, guards, side bar, top bar and home page all read this. */
 export interface Page {
   name: string
-  /** Address after the `#`. */
+  /** URL path after the `#`. */
   path: string
-  /** The frame that the page is shown in; a page without one needs no login. */
+  /** Layout around the page; a page without one needs no login. */
   shell?: 'main' | 'super'
   module: ModuleRoute
-  /** Shown above the page in place of the title of its menu entry. */
+  /** Overrides the title of its menu entry. */
   title?: Title
-  /** The role that a module page acts as. */
+  /** The role that a module's page is for. */
   role?: RoleCode
-  /** The module's screen that it is for this role. */
+  /** Name of the module's screen that this page was created from. */
   screen?: string
-  /** One of these opens the page. */
+  /** The user needs at least one of these permissions. */
   only?: readonly Permission[]
-  /** Each of these closes it. */
+  /** Each of these permissions denies access. */
   except?: readonly Permission[]
-  /** The page to show when the address lacks a part that this one needs. */
+  /** The page to redirect to if the URL lacks a parameter. */
   list?: string
-  /** Stays as it is when only the query of its address changes. */
+  /** Isn't rebuilt when only the query of the URL changes. */
   keepsOnQuery?: boolean
   view: View
 }
@@ -56,7 +56,7 @@ export interface Menu {
   entries: readonly MenuEntry[]
 }
 
-/** What modules add to places that know no module by name. Each such place declares its kind of offer here. */
+/** Extension points: what modules add to shared views. Each such view declares its kind here, by declaration merging. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface Offers {}
 
@@ -70,13 +70,13 @@ export interface AppModule {
 /** A screen of a module; each role that has it gets a page of its own, such as `prd-manager-lines`. */
 export interface Screen<Role extends string> {
   name: string
-  /** Address after the module's and the role's part, such as `lines/:id`; the screen's name if missing. */
+  /** URL path after those of the module and the role, such as `lines/:id`; by default the screen's name. */
   path?: string
   roles: readonly Role[]
-  /** Puts the screen into the side bar. */
+  /** Adds the screen to the side bar. */
   menu?: Required<Title>
   title?: Required<Title>
-  /** The screen to show when the address lacks its `:id`. */
+  /** The screen to redirect to if the URL lacks its `:id`. */
   list?: string
   keepsOnQuery?: boolean
   view: View
@@ -85,9 +85,9 @@ export interface Screen<Role extends string> {
 interface ModuleTable<Role extends string> {
   code: ModuleCode
   route: ModuleRoute
-  /** First part of the addresses and of the page names. */
+  /** First part of the URL paths and of the page names. */
   prefix: string
-  /** The role code behind each part of an address. */
+  /** Role codes by the names used in URLs. */
   roles: Record<Role, RoleCode>
   offers?: Partial<Offers>
   screens: readonly Screen<NoInfer<Role>>[]

@@ -3,10 +3,10 @@ import { shallowRef } from 'vue'
 import { type RoleCode, userTypes } from '../constants'
 import { permissionOf } from './pages'
 
-/** The page shown now; the router keeps it. */
+/** The current page, updated by the router. */
 export const currentPage = shallowRef<Page>()
 
-/** The role that the page shown now is reserved to, which is the role to act as on the server. */
+/** The role that the current page is reserved to, which requests send as the acting role; null without a single one. */
 export function getCurrentRouteRole(): RoleCode | null {
   const [permission, another] = currentPage.value?.only ?? []
   if (!permission || another) return null
@@ -18,7 +18,7 @@ export const isReservedTo = (code: RoleCode) => () => getCurrentRouteRole() === 
 
 export const isSystemAdmin = isReservedTo(userTypes.ADMIN)
 
-/** The role to search as. An administrator has none: he finds everything. */
+/** The role that limits search results; null for administrators, who find everything. */
 export const getSearchRole = () => isSystemAdmin() ? null : getCurrentRouteRole()
 
 export const isMaintenanceAssistant = isReservedTo(userTypes.MNT_MAINTENANCE_ASSISTANCE)

@@ -1,6 +1,6 @@
 import type { Page, View } from './pages'
 import { createRouter, createWebHashHistory, type RouteLocationNormalized, type Router, type RouteRecordRaw } from 'vue-router'
-import { tellLostCode } from '../lostCode'
+import { showCodeLoadError } from '../codeLoadError'
 import { closeTopOverlay } from '../dialogs/overlays'
 import { debug } from '../log'
 import { isLoggedUser, isPlatformStaff } from '../session/authUserUtils'
@@ -15,7 +15,7 @@ const loginPages = ['login', 'dalvorneLogin']
 
 export const homePage = () => ({ name: isPlatformStaff() ? 'superHome' : 'home' })
 
-/** Fetches the code of a page and its shell ahead of time; what fails now is asked for again by the page change. */
+/** Preloads the code of a page and its shell. Errors are ignored, since the navigation will retry. */
 export function fetchView(router: Router, name: string) {
   for (const { components } of router.resolve({ name }).matched) {
     const view = components?.default
@@ -23,31 +23,31 @@ export function fetchView(router: Router, name: string) {
   }
 }
 
-/** An address that lacks a part still finds its page, whose guard then leads to the list. */
+/** Makes parameters optional, so that a URL without them still matches its page, and the guard can redirect to the list. */
 const addressOf = ({ path, list }: Page) => list ? path.replace(/:\w+/g, '$&?') : path
 
-const lacksPart = ({ path, list }: Page, { params }: RouteLocationNormalized) =>
+const lacksParameter = ({ path, list }: Page, { params }: RouteLocationNormalized) =>
   list !== undefined && (path.match(/(?<=:)\w+/g) ?? []).some(name => !params[name])
 
 const routeOf = (page: Page): RouteRecordRaw => ({ name: page.name, path: addressOf(page), component: page.view, props: true })
 
-/** The page to show in place of one that can't be entered. */
-async function detourOf(to: RouteLocationNormalized) {
+/** Redirect target if the page can't be entered, else undefined. */
+async function redirectFor(to: RouteLocationNormalized) {
   const page = getPage(to.name)
   if (!page) return homePage()
   if (page.shell && !isLoggedUser()) return { name: 'login' }
   if (loginPages.includes(page.name) && isLoggedUser()) return homePage()
-  if (lacksPart(page, to)) return { name: page.list, query: to.query }
+  if (lacksParameter(page, to)) return { name: page.list, query: to.query }
 
-  // The login page does with the start texts, so that it needn't wait for more.
+  // The login page only uses the start texts, so it needn't wait for the others.
   if (!loginPages.includes(page.name)) await loadTexts()
   if (await mayEnterLater(page)) return undefined
   console.warn('event: denied permission, toState:', page.name)
   return homePage()
 }
 
-/** The router notes how far each visited page was scrolled; nothing reads it, and it would outlast its user's session. */
-const forgetVisits = () => sessionStorage.removeItem('vue-router:scroll')
+/** vue-router stores scroll positions in session storage. They are unused, and would remain there after a logout. */
+const removeScrollPositions = () => sessionStorage.removeItem('vue-router:scroll')
 
 export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
   const pages = getPages()
@@ -68,21 +68,21 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
   router.beforeEach(async (to, from) => {
     if (closeTopOverlay()) return false
     if (isUserChanged()) return startAfresh()
-    const other = await detourOf(to)
-    // An address that the browser has reached already gives way, or going back would lead to it for ever.
+    const other = await redirectFor(to)
+    // If the URL is already in the browser's history, replace it: else Back would lead to the same redirect again.
     return other ? { ...other, replace: router.options.history.location !== from.fullPath } : true
   })
 
-  addEventListener('pagehide', forgetVisits)
+  addEventListener('pagehide', removeScrollPositions)
   router.afterEach((to, _from, failure) => {
-    forgetVisits()
+    removeScrollPositions()
     if (failure) return
     currentPage.value = getPage(to.name)
     debug('Current Module:', currentPage.value?.module)
   })
   router.onError((error) => {
     console.error(error)
-    tellLostCode()
+    showCodeLoadError()
   })
   return router
 }

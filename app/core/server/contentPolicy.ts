@@ -3,17 +3,17 @@ import { parseUrl } from '../browsers'
 
 const originOf = (address: string) => [parseUrl(address)?.origin ?? []].flat()
 
-/** What the page may load and talk to, written from the settings of the installation. */
+/** Builds the Content Security Policy (CSP) from the installation's settings. */
 export function contentPolicy(settings: AppConfig): string {
   const server = originOf(settings.serverPath)
   const arEngine = settings.ARenabled ? [...originOf(settings.arWallScriptSrc), `'unsafe-eval'`] : []
-  // Signalling is a WebSocket beside its HTTP address.
+  // Signalling uses HTTP and a WebSocket on the same host.
   const signalling = originOf(settings.signalingPath).flatMap(origin => [origin, origin.replace(/^http/, 'ws')])
   const allowed = {
     'default-src': [`'self'`, ...server],
-    // The QR-code reader is compiled code, which needs its own word.
+    // The QR-code reader is WebAssembly.
     'script-src': [`'self'`, `'wasm-unsafe-eval'`, ...arEngine],
-    // Large files are packed beside the page, by a script that their library writes.
+    // The spreadsheet library compresses large files in web workers, which it creates from blob URLs.
     'worker-src': [`'self'`, 'blob:'],
     'img-src': [`'self'`, ...server, 'data:', 'blob:'],
     'font-src': [`'self'`],

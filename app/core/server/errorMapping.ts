@@ -12,14 +12,14 @@ export function errorToast({ body }: Pick<ServerError, 'body'>) {
 
 const isSessionOver = ({ status, body }: ServerError) => status === 401 && (body?.code === 11 || body?.code === 12)
 
-/** Answers a failed request the same way for every screen; `token` is the one that the request carried. */
+/** Default handling of failed requests: an error toast, or a new login if the session has expired. `token` is the one the request was sent with. */
 export function refuse(failure: ServerError, token: string | undefined) {
   const { status, body } = failure
   if (isSessionOver(failure)) {
-    // A late refusal of a token that has been replaced says nothing about the session of now; nor does what a covered page asks by itself.
+    // Ignore a 401 if the token has been refreshed since, or if the user is already asked to sign in again.
     if (token !== getUser()?.accessToken || isSignedOut.value) return
     invalidateUser()
-    // What was typed there would be lost.
+    // With a dialog open, a reload would lose what was typed in it.
     if (dialogs.some(({ isOpen }) => isOpen)) checkUser()
     else location.reload()
   }

@@ -10,7 +10,7 @@ it('fills in what a server leaves out or sends as null, at every depth', () => {
     { name: 'Plant', parent: null, children: [{ name: 'Press', parent: null, children: [] }] },
     { name: 'Office', parent: null, children: [] },
   ])
-  // Each has lists of its own.
+  // Records don't share their default lists.
   results[1]!.children.push(results[0]!)
   expect(results[0]!.children[0]!.children).toEqual([])
 })

@@ -1,6 +1,6 @@
 import { isRecord } from '../storage'
 
-/** What a server may leave out of a record that has none of it, or send as null: lists, and whatever may be null. */
+/** Members that the server may omit or send as null: lists and nullable ones. */
 type Omittable<Answer> = { [Name in keyof Answer]-?:
   undefined extends Answer[Name] ? never : null extends Answer[Name] ? Name : Answer[Name] extends readonly unknown[] ? Name : never
 }[keyof Answer]
@@ -8,12 +8,12 @@ type Omittable<Answer> = { [Name in keyof Answer]-?:
 type PartOf<Value> = NonNullable<Value> extends readonly (infer Entry)[] ? Entry : NonNullable<Value>
 type Parts<Answer> = { [Name in keyof Answer]?: (part: PartOf<Answer[Name]>) => unknown }
 
-/** Makes an answer of the server what its type says, in place. */
+/** Fills in missing members of a response, in place, so that it matches its type. */
 export type Normalise<Answer> = <Received extends Answer>(answer: Received) => Received
 
 /**
- * Where a record comes from the server, its service passes it through one of these, so that views never see what is left out.
- * `absent` holds the value of each member that may be missing, `parts` how the records and lists within it are normalised.
+ * Creates a normaliser, which services apply to every record they receive, so that views needn't handle missing members.
+ * `absent` holds the default values of members that may be missing, `parts` the normalisers of nested records and lists.
  */
 export const normaliser = <Answer extends object>(
   absent: Pick<Answer, Omittable<Answer>> & Partial<Answer>, parts: Parts<Answer> = {},
@@ -26,12 +26,12 @@ export const normaliser = <Answer extends object>(
   return answer
 }
 
-/** The same for each row of a list. */
+/** Applies a normaliser to each row of a list response. */
 export const eachRow = <Row>(normalise: Normalise<Row>) => <List extends { results: Row[] }>(list: List) => {
   list.results.forEach(row => normalise(row))
   return list
 }
 
-/** For an answer that does nothing but wrap a list: without the list, nothing is left of it. */
+/** For responses that only wrap a list: if it is empty, the server may send an empty response. */
 export const withDefault = (wrapper: Record<string, unknown>) => <Wrapper extends object>(answer?: Wrapper) =>
   normaliser<object>(wrapper)(answer ?? {}) as Wrapper

@@ -20,8 +20,8 @@ type Value = string | number | boolean | null | undefined
 export type Values = Record<string, Value | readonly Value[]>
 
 /**
- * Fills the named parts of an address, as in `groups/:id`, and puts every other value into its query.
- * A part without a value goes together with its slash, unless all of them are needed; a value can't lead out of its own part.
+ * Fills in path parameters, as in `groups/:id`, and adds all other values to the query string.
+ * A null or undefined parameter drops its path segment, or throws with `needsAll`. Values can't escape their segment (path traversal).
  */
 export function fillAddress(address: string, values: Values = {}, needsAll = false): string {
   const used = new Set<string>()
@@ -38,6 +38,6 @@ export function fillAddress(address: string, values: Values = {}, needsAll = fal
   return query.length ? `${path}${path.includes('?') ? '&' : '?'}${query.join('&')}` : path
 }
 
-/** An address that carries the session in its query, for pictures, files and pages outside the request layer. */
+/** URL with the access token in its query string, for images, files and pages that are loaded without request headers. */
 export const authorisedLink = (address: string, values: Values = {}, token = getUser()?.accessToken, language = getCurrent().id) =>
   fillAddress(address, { 'Accept-Language': language, 'Authorization': token, 'ClientID': getClientIdByDevice(), ...values })

@@ -6,13 +6,13 @@ import { getUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { isRecord } from '../storage'
 import { getCurrent } from '../texts/translationsService'
-import { tellDoubt } from './doubts'
+import { reloadAfterLostResponse } from './lostResponses'
 import { refuse } from './errorMapping'
-import { patientFetch } from './patientFetch'
+import { fetchWithTimeout } from './fetchWithTimeout'
 import { fillAddress, getClientIdByDevice, type Values } from './restUtils'
 import { type Upload, uploadFetch } from './uploadFetch'
 
-/** A request that failed; status -1 when no answer came at all. */
+/** A failed request; status -1 if there was no valid response, as after a network error or timeout. */
 export class ServerError extends Error {
   readonly status: number
   readonly body: ErrorResponse | undefined
@@ -23,37 +23,37 @@ export class ServerError extends Error {
   }
 }
 
-/** Whether a change may have been done all the same: nothing came back, or a proxy gave up in place of the platform. */
+/** Whether a failed write may have been saved all the same: the response was lost, or a proxy answered with a 5xx error. */
 export const isInDoubt = (error: unknown) => error instanceof ServerError && !error.body && (error.status === -1 || error.status >= 500)
 
-/** Whether the platform itself says that the record asked for is deleted, or no longer this user's: a proxy knows nothing of records. */
+/** Whether the record was deleted or the user has lost access to it. A proxy's 403 or 404, which has no JSON body, doesn't count. */
 export const isGoneFor = (error: unknown) => error instanceof ServerError && Boolean(error.body) && [403, 404].includes(error.status)
 
-/** Ends a promise chain whose refusal the user has already been shown. */
+/** For `catch`: ignores server errors, which the user has already been shown, and rethrows all others. */
 export function reported(error: unknown): undefined {
   if (!(error instanceof ServerError)) throw error
 }
 
 export interface RequestOptions {
-  /** The caller alone answers for a failure: nothing is shown, and the session stays. */
+  /** The caller handles errors: no toast is shown, and an expired session isn't ended. */
   quiet?: boolean
-  /** Is given up when no answer comes: it can be done again without harm, as every GET can. */
+  /** Times out without a response. Only for requests that are safe to retry, as every GET is. */
   mayGiveUp?: boolean
-  /** Is sent to its end even when the page closes meanwhile. */
+  /** The request completes even if the page is closed meanwhile (`keepalive`). */
   outlivesPage?: boolean
-  /** For a large file, of which one wants to see how far it is. What the user calls off himself is no failure to tell of. */
+  /** Upload with progress for large files. Cancelling it shows no error. */
   upload?: Upload
 }
 
 function headersFor(address: string, token?: string) {
   const headers = new Headers({ 'Accept-Language': getCurrent().id, 'ClientID': getClientIdByDevice() })
-  // The token is the platform's own: no other host gets it.
+  // Never send the access token to other hosts.
   if (token && address.startsWith(`${appConfig.serverPath}/`)) headers.set('Authorization', token)
   if (appConfig.isDev && address.startsWith('http://localhost:7000')) headers.set('X-Tenant', 'BAC-924')
   return headers
 }
 
-/** Turns every date of a body into epoch milliseconds, in the caller's own record. */
+/** Converts all dates in a request body to epoch milliseconds. Modifies the caller's object. */
 function datesToNumbers(body: unknown) {
   if (!isRecord(body) && !Array.isArray(body)) return
   const record = body as Record<string, unknown>
@@ -69,9 +69,9 @@ async function bodyOf(response: Response): Promise<ErrorResponse | undefined> {
   return isRecord(body) ? body : undefined
 }
 
-function asSent(method: string, address: string, body: unknown, token?: string): RequestInit {
+function requestInit(method: string, address: string, body: unknown, token?: string): RequestInit {
   const headers = headersFor(address, token)
-  // A form brings its own type with the boundary of its parts.
+  // For FormData, the browser sets the Content-Type with the multipart boundary.
   if (body instanceof FormData) return { method, headers, body }
   if (body !== undefined) headers.set('Content-Type', 'application/json')
   datesToNumbers(body)
@@ -89,41 +89,41 @@ interface Request extends RequestOptions {
   body?: unknown
 }
 
-let asked = 0
+let pending = 0
 
-/** Whether answers are on their way. */
-export const isAsking = () => asked > 0
+/** Whether any request is pending. */
+export const isAsking = () => pending > 0
 
 async function request<Answer>(method: string, path: string, read: (response: Response) => Promise<Answer>, options: Request): Promise<Answer> {
   if (isUserReplaced()) return startAfresh()
   const token = getUser()?.accessToken
   const { values, body, quiet, mayGiveUp = method === 'GET', outlivesPage, upload } = options
-  // Without its last part, the address of one record is that of them all.
+  // Without its `:id`, the URL of a record would be that of the whole collection.
   const address = fillAddress(path, values, method === 'PUT' || method === 'DELETE')
-  const sent = { ...asSent(method, address, body, token), keepalive: outlivesPage }
-  asked++
+  const sent = { ...requestInit(method, address, body, token), keepalive: outlivesPage }
+  pending++
   try {
-    // Whoever saves is never told that it failed while the server may still be at work.
-    const response = await (upload ? uploadFetch(address, sent, upload) : (mayGiveUp ? patientFetch : fetch)(address, sent))
+    // No timeout for writes: the server may still be processing them.
+    const response = await (upload ? uploadFetch(address, sent, upload) : (mayGiveUp ? fetchWithTimeout : fetch)(address, sent))
     if (!response.ok) throw new ServerError(response.status, await bodyOf(response))
     return await read(response)
   }
   catch (error) {
-    // Whatever kept a whole answer from arriving is the same to the user: the network, a proxy, half a body.
+    // Network errors, timeouts and invalid response bodies are all reported as status -1.
     const failure = error instanceof ServerError ? error : new ServerError(-1)
     debug('Request failed:', error)
     if (!quiet && !upload?.signal.aborted) refuse(failure, token)
-    if (!quiet && !mayGiveUp && isInDoubt(failure)) tellDoubt()
+    if (!quiet && !mayGiveUp && isInDoubt(failure)) reloadAfterLostResponse()
     throw failure
   }
   finally {
-    asked--
+    pending--
   }
 }
 
 const unexpected = () => new TypeError('The answer is not what was asked for')
 
-/** Reads an answer that has to be of a kind: an empty one, or a proxy's own, has failed like none at all. */
+/** Reads a JSON response and checks its shape. An empty or invalid one, such as a proxy's page, counts as a failed request. */
 const expecting = <Answer>(isOfKind: (answer: Record<string, unknown>) => boolean) => async (response: Response) => {
   const answer = await jsonOf(response)
   if (!isRecord(answer) || !isOfKind(answer)) throw unexpected()
@@ -131,7 +131,7 @@ const expecting = <Answer>(isOfKind: (answer: Record<string, unknown>) => boolea
 }
 
 const isFilled = (answer: object) => Object.keys(answer).length > 0
-// A list may come without its rows when it has none.
+// The server may omit `results` if a list is empty.
 const isPage = ({ results, paginationInfo }: Record<string, unknown>) => Array.isArray(results ?? []) && isRecord(paginationInfo)
 const isList = ({ results, paginationInfo, ...others }: Record<string, unknown>) =>
   Array.isArray(results ?? []) && (results !== undefined || paginationInfo !== undefined || !isFilled(others))
@@ -146,15 +146,15 @@ async function recordOrNothing<Answer>(response: Response) {
   return isRecord(answer) && isFilled(answer) ? answer as Answer : undefined
 }
 
-/** Asks for a record. */
+/** Fetches a record. */
 export const get = <Answer>(path: string, values?: Values, options?: RequestOptions) =>
   request('GET', path, expecting<Answer>(isFilled), { values, ...options })
-/** Asks for a record that there needn't be. */
+/** Fetches a record, or undefined if there is none. */
 export const getIfAny = <Answer>(path: string, values?: Values, options?: RequestOptions) => request('GET', path, recordOrNothing<Answer>, { values, ...options })
-/** Asks for a list that comes whole. */
+/** Fetches a list without pagination. */
 export const getList = <Row>(path: string, values?: Values) =>
   request('GET', path, expectingRows<WholeList<Row>>(isList), { values })
-/** The same where the list is the whole answer. */
+/** The same for a response that is a bare array. */
 export const getRows = <Row>(path: string, values?: Values) => request('GET', path, async (response) => {
   const answer = await jsonOf(response)
   if (!Array.isArray(answer)) throw unexpected()
@@ -166,10 +166,10 @@ export const getFile = (path: string, options: RequestOptions = {}) => request('
   return file
 }, options)
 
-/** The same with the kind of the file, as the server tells it. */
+/** The same with the MIME type sent by the server. */
 export const getBlob = (path: string) => request('GET', path, response => response.blob(), {})
 
-/** The file where it can hold markup, or nobody knows; nothing where a browser only shows or saves it. */
+/** Fetches a file only if it may contain markup (HTML, XML, SVG) or has no MIME type; else returns undefined. */
 export const getIfMarkup = (path: string) => request('GET', path, async (response) => {
   const type = response.headers.get('Content-Type')
   if (!type || /html|[/+]xml/.test(type)) return response.blob()
@@ -177,41 +177,41 @@ export const getIfMarkup = (path: string) => request('GET', path, async (respons
   return undefined
 }, {})
 
-/** These only want it done; whatever is answered beside that is dropped. */
+/** Writes that ignore the record in the response. */
 export const post = async (path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
   void await request('POST', path, jsonOf, { values, body, ...options })
 export const put = async (path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
   void await request('PUT', path, jsonOf, { values, body, ...options })
 export const remove = async (path: string, values?: Values) => void await request('DELETE', path, jsonOf, { values })
 
-/** These want a record back, such as the saved one, and have failed without it. */
+/** Writes that return the record in the response, such as the saved one, and fail without it. */
 export const postFor = <Answer>(path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
   request('POST', path, expecting<Answer>(isFilled), { values, body, ...options })
 export const putFor = <Answer>(path: string, body: unknown, values?: Values) =>
   request('PUT', path, expecting<Answer>(isFilled), { values, body })
-/** Changes the stored record that has this identifier; one that has none is stored anew. */
+/** Updates a record that has an `id` (PUT), or creates a new one (POST). */
 export const saveFor = <Answer>(path: string, record: { id?: string | number | null }, values?: Values) => record.id
   ? putFor<Answer>(`${path}/:id`, record, { ...values, id: record.id })
   : postFor<Answer>(path, record, values)
-/** These take the answer if there is one. */
+/** Writes that return the record in the response, or undefined if there is none. */
 export const postForAny = <Answer>(path: string, body: unknown, values?: Values, options?: RequestOptions) =>
   request('POST', path, recordOrNothing<Answer>, { values, body, ...options })
 export const putForAny = <Answer>(path: string, body: unknown, values?: Values) => request('PUT', path, recordOrNothing<Answer>, { values, body })
 
-/** Which part of a list is wanted; pages count from 1. Without any of it the server sends everything. */
+/** Pagination and search of a list; pages count from 1. Without them the server sends everything. */
 export interface PageQuery {
   pag?: number
   lim?: number
   search?: string
 }
 
-/** Leaves out what wasn't given: nothing, 0, an empty text, false. */
+/** Removes falsy values: null, undefined, 0, empty strings and false. */
 export const given = (values: Values): Values => Object.fromEntries(Object.entries(values).filter(([, value]) => value))
 
-/** Asks for a part of a list. */
+/** Fetches a page of a list. */
 export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object = {}, values: Values = {}, options?: RequestOptions) =>
   request('GET', path, expectingRows<PageResult<Row>>(isPage), { values: { ...filter as Values, ...given({ ...page }), ...values }, ...options })
-/** The same where the question is too long for an address. */
+/** The same as a POST, for filters that are too long for a URL. */
 export const searchPage = <Row>(path: string, body: unknown, values: Values) =>
   request('POST', path, expectingRows<PageResult<Row>>(isPage), { values, body, mayGiveUp: true })
 export const searchList = <Row>(path: string, body: unknown, options?: RequestOptions) =>

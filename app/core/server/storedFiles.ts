@@ -4,8 +4,8 @@ import { showToast } from '../toasts/toasts'
 import { getIfMarkup } from './server'
 
 /**
- * Leaves a file to a phone's browser, by an address that carries the session. What could run there as a page,
- * and pass the session on, is saved instead.
+ * Opens a stored file in the phone's browser, by a URL that contains the access token. HTML and XML files, including SVG,
+ * are saved instead: a script in them could leak the token.
  */
 export async function openOnPhone(address: string, name: string) {
   const page = await getIfMarkup(address)

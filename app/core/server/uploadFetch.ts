@@ -1,11 +1,11 @@
 export interface Upload {
-  /** Told the share that has left, from 0 to 1. */
+  /** Receives the uploaded fraction, from 0 to 1. */
   onProgress: (share: number) => void
-  /** Calls it off. */
+  /** Cancels the upload. */
   signal: AbortSignal
 }
 
-/** Sends a form as `fetch` would, and tells on the way how far it is. */
+/** Sends a form like `fetch`, but with upload progress, for which it uses XMLHttpRequest. */
 export function uploadFetch(address: string, { method, headers, body }: RequestInit, { onProgress, signal }: Upload): Promise<Response> {
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest()

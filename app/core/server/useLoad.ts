@@ -1,29 +1,29 @@
 import { hasInjectionContext, inject, shallowReactive } from 'vue'
 import { dialogKey } from '../dialogs/dialogs'
-import { reloadInDoubt } from './doubts'
+import { onLostResponse } from './lostResponses'
 import { latestOnly } from './latestOnly'
 import { isGoneFor, reported } from './server'
 
 export interface Loaded<Value> {
-  /** Missing until it is here. */
+  /** Undefined until the first load succeeds. */
   value?: Value
-  /** The last load brought nothing; what was shown before stays. */
+  /** The last load failed; the previous value is kept. */
   failed: boolean
-  /** There is nothing to load any more. */
+  /** The record was deleted, or the user has lost access to it. */
   isGone?: boolean
   load: () => Promise<void>
 }
 
-/** Loads what a screen shows as soon as it opens; after a failure the user can ask again. */
+/** Loads data as soon as the calling component is created; `load` retries or reloads. */
 export function useLoad<Value>(ask: () => Promise<Value>): Loaded<Value> {
-  const newest = latestOnly(ask)
+  const loadLatest = latestOnly(ask)
   const loaded: Loaded<Value> = shallowReactive({
     failed: false,
 
     async load() {
       loaded.failed = false
       try {
-        const value = await newest()
+        const value = await loadLatest()
         if (value !== undefined) loaded.value = value
       }
       catch (error) {
@@ -32,8 +32,8 @@ export function useLoad<Value>(ask: () => Promise<Value>): Loaded<Value> {
       }
     },
   })
-  // What a dialog has loaded is being edited there.
-  if (hasInjectionContext() && !inject(dialogKey, undefined)) reloadInDoubt(() => void loaded.load())
+  // Not in dialogs: a reload could discard what the user is editing.
+  if (hasInjectionContext() && !inject(dialogKey, undefined)) onLostResponse(() => void loaded.load())
   void loaded.load()
   return loaded
 }

@@ -3,81 +3,81 @@ import { onScopeDispose, shallowReactive, watch } from 'vue'
 import { isGoneFor, reported, type RequestOptions, ServerError } from './server'
 
 export interface Polled<Value> extends Loaded<Value> {
-  /** The user waits for an answer; what goes on by itself doesn't show. */
+  /** The user is waiting for a response; background polling doesn't set this. */
   loading: boolean
-  /** From when the value shown is, where a newer one should have come by now. */
+  /** When the value was received; only set while a newer one is overdue. */
   lateSince?: number
-  /** Shows what something else has brought just now. */
+  /** Sets a current value that was received in another way. */
   keep: (value: Value) => void
 }
 
-/** An answer that takes longer than this leaves the former value to age. */
-const patience = 10_000
+/** After this many milliseconds without a response, the previous value counts as outdated. */
+const outdatedAfter = 10_000
 
 /**
- * Loads what a screen shows, and again after every period for as long as there is one. A turn begins when the one before
- * it is over; whatever the user asks for overtakes it. With `later` something else brings the first value.
+ * Polling: loads at once and then after every `period`, paused while that is null. Polls never overlap, and `load` supersedes
+ * a poll under way. With `later` the first request is delayed by one period, as the first value comes from elsewhere.
  */
 export function usePolled<Value>(ask: (options: RequestOptions) => Promise<Value>, period: () => number | null | undefined, { later = false } = {}): Polled<Value> {
   let newest = 0
   let isAsking = false
   let timer: ReturnType<typeof setTimeout> | undefined
-  let ageing: ReturnType<typeof setTimeout> | undefined
-  let begun = Date.now()
-  let answered = begun
+  let outdatedTimer: ReturnType<typeof setTimeout> | undefined
+  let startedAt = Date.now()
+  let receivedAt = startedAt
 
-  const age = () => void (polled.lateSince ??= answered)
-  function stop() {
+  const markOutdated = () => void (polled.lateSince ??= receivedAt)
+  function clearTimers() {
     clearTimeout(timer)
-    clearTimeout(ageing)
+    clearTimeout(outdatedTimer)
   }
-  function waitForNext() {
-    stop()
+  function scheduleNext() {
+    clearTimers()
     const pause = period()
-    if (pause) timer = setTimeout(() => void run(true), Math.max(0, begun + pause - Date.now()))
+    if (pause) timer = setTimeout(() => void run(true), Math.max(0, startedAt + pause - Date.now()))
   }
 
   function keep(value: Value, asked = Date.now()) {
     newest++
     isAsking = false
-    answered = Date.now()
-    begun = asked
+    receivedAt = Date.now()
+    startedAt = asked
     Object.assign(polled, { value, failed: false, loading: false, lateSince: undefined })
-    waitForNext()
+    scheduleNext()
   }
 
   async function run(quiet: boolean): Promise<void> {
-    stop()
-    const turn = ++newest
+    clearTimers()
+    const call = ++newest
     isAsking = true
-    begun = Date.now()
-    if (quiet) ageing = setTimeout(age, patience)
+    startedAt = Date.now()
+    if (quiet) outdatedTimer = setTimeout(markOutdated, outdatedAfter)
     else Object.assign(polled, { loading: true, failed: false })
     try {
       const value = await ask({ quiet })
-      if (turn !== newest) return
-      return keep(value, begun)
+      if (call !== newest) return
+      return keep(value, startedAt)
     }
     catch (error) {
-      if (turn !== newest) return
+      if (call !== newest) return
       isAsking = false
-      // Asked aloud, the shared answer to an ended session leads to the login.
+      // Expired session: without `quiet`, the default error handling leads to the login.
       if (quiet && error instanceof ServerError && error.status === 401) return run(false)
       if (isGoneFor(error)) polled.value = undefined
       Object.assign(polled, { loading: false, failed: polled.value === undefined })
-      age()
+      markOutdated()
       reported(error)
     }
-    waitForNext()
+    scheduleNext()
   }
 
   const polled: Polled<Value> = shallowReactive({ loading: false, failed: false, load: () => run(false), keep: value => keep(value) })
-  watch(period, () => isAsking || waitForNext())
+  watch(period, () => isAsking || scheduleNext())
   onScopeDispose(() => {
     newest++
-    stop()
+    clearTimers()
   })
-  if (later) waitForNext()
+  if (later) scheduleNext()
   else void polled.load()
   return polled
 }

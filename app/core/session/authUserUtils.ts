@@ -12,11 +12,11 @@ interface RoleHolder {
 
 const holds = (roles: Role[] | undefined, code: RoleCode) => roles?.some(role => role.code === code) ?? false
 
-/** A platform role: of the given person, or else of the session. */
+/** Checks a platform role of the given user, by default of the session. */
 const platformRole = (code: RoleCode) => (user: RoleHolder | null = getSession()) =>
   holds(user?.roles ?? user?.vrkRoles, code)
 
-/** A module role: of the given person, or else of the profile, and so nobody's while that is loading. */
+/** Checks a module role of the given user, by default of the profile; false while that is loading. */
 export const moduleRole = (code: RoleCode) => (user: RoleHolder | null = getProfile()) => holds(user?.vrkRoles, code)
 
 export const isLoggedUser = () => getSession() !== null
@@ -40,13 +40,13 @@ export function isYou(user: { vrkId: unknown } | null | undefined): boolean {
   return profile !== null && user?.vrkId === profile.vrkId
 }
 
-/** Super administrators and sales agents live in a shell of their own. */
+/** Super administrators and sales agents, who have a separate shell (page layout). */
 export const isPlatformStaff = () => isSuperAdmin() || isSalesAgent()
 
 /** `MNT` in `USER.MNT.MNT_OPERATOR`. */
 export const moduleOfRole = (code: string) => code.split('.')[1]
 
-/** Production orders have no roles and no switch of their own: they go with production. */
+/** Production orders have no roles or activation of their own, but use those of production. */
 export const moduleWithRoles = (code: ModuleCode) => code === 'PRC' ? 'PRD' : code
 
 export function isModuleActiveForUser(code: ModuleCode, roles?: Role[]): boolean {

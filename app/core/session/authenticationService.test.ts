@@ -71,7 +71,7 @@ it('renews in every tab, also after a sleep, an outage, or another tab\'s renewa
   await vi.advanceTimersByTimeAsync(600_000)
   expect(stored()).toBe('third')
 
-  // Refused, for the session that it asked for is no longer the one in use.
+  // Refused, because another tab has refreshed the token meanwhile.
   post.mockImplementationOnce(() => {
     storeUser(session('another tab\'s', 2000))
     return Promise.reject(new ServerError(401, { code: 11 }))

@@ -22,7 +22,7 @@ export interface PasswordForm {
   passwordConfirmation: string
 }
 
-/** Of the branded demonstration edition. */
+/** Group id of the branded demo edition. */
 const dalvorneGroup = 77
 
 async function getDeviceSystem() {
@@ -34,7 +34,7 @@ async function getDeviceSystem() {
 let refreshTimer: ReturnType<typeof setTimeout> | undefined
 const minute = 60_000
 
-/** Looks at the clock every minute: a timer stands still while the machine sleeps, and can't run for a month. */
+/** Schedules the token refresh. Polls the clock every minute, since a long timer is suspended while the machine sleeps, and limited to 24 days. */
 function refreshAt(time: number) {
   clearTimeout(refreshTimer)
   const left = time - Date.now()
@@ -44,34 +44,34 @@ function refreshAt(time: number) {
 
 const refreshIn = (delay: number) => refreshAt(Date.now() + delay)
 
-/** Of tabs that renew at the same time the newest answer counts; whoever has signed out stays signed out. */
-function takeOver(session: LoginSession, before: LoginSession) {
+/** Stores a refreshed session. If several tabs refresh at once, the one that expires last wins. After a logout it is discarded. */
+function storeRefreshed(session: LoginSession, before: LoginSession) {
   const stored = getUser()
   if (!stored || isUserReplaced()) return
   if (stored.accessToken === before.accessToken || stored.tokenExpirationTimestamp < session.tokenExpirationTimestamp) storeUser(session)
 }
 
-/** Every tab does it: any of them may be the last one open. */
+/** Token refresh. Every tab does it, since any of them may be the last one open. */
 async function refresh() {
   const deviceInfo = await getDeviceSystem()
   const before = getUser()
   // Signed out in another tab, where the same user may sign in again.
   if (!before) return refreshIn(appConfig.refreshTokenTimer)
   try {
-    takeOver(await postFor<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }, {}, { mayGiveUp: true, quiet: true }).then(normaliseSession), before)
+    storeRefreshed(await postFor<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }, {}, { mayGiveUp: true, quiet: true }).then(normaliseSession), before)
     refreshIn(appConfig.refreshTokenTimer)
   }
   catch (error) {
     if (!(error instanceof ServerError)) throw error
-    // A machine that has just woken up may still lack its network, which nobody needs to be told here.
+    // No network, as just after waking up from sleep: retry later without an error message.
     if (error.status === -1) return refreshIn(10 * minute)
     refuse(error, before.accessToken)
-    // Nobody asks again after a refusal, unless it was meant for a session that another tab has renewed meanwhile.
+    // No retry after a refusal, unless another tab has refreshed the token meanwhile.
     if (getUser()?.accessToken !== before.accessToken) refreshIn(appConfig.refreshTokenTimer)
   }
 }
 
-/** Drops a session that has run out, and renews any other. */
+/** Drops an expired session, or refreshes a valid one. */
 export function startSession() {
   const session = getUser()
   if (session && Date.now() > session.tokenExpirationTimestamp) invalidateUser()
@@ -89,7 +89,7 @@ export async function login(form: LoginForm) {
   return session
 }
 
-/** Reloading the page afterwards is the caller's task. */
+/** The caller has to reload the page afterwards. */
 export async function logout() {
   await post(getAuthResourcePath('logout'), {}, {}, { mayGiveUp: true })
   clearTimeout(refreshTimer)

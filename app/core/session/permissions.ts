@@ -8,9 +8,9 @@ import { isSalesAgent, isSimpleUser, isSuperAdmin, isSystemAdmin, moduleRole } f
 import { answered } from './vrkAuthenticationService'
 
 interface Test {
-  /** The answer by what is known now; what isn't known yet counts as no. */
+  /** Checks the permission with the data loaded so far; false if that is missing. */
   holds: () => boolean
-  /** Brings what the answer depends on. */
+  /** Loads the data that the check depends on. */
   needs?: () => Promise<unknown>
 }
 
@@ -50,23 +50,23 @@ const tests = new Map<string, Test>([
   ]),
 ])
 
-/** Whether a permission holds by what is known now; a template that asks is drawn again when more is known. */
+/** Whether the user has a permission, by the data loaded so far. Reactive: templates update when more is loaded. */
 export const holds = (permission: Permission) => tests.get(permission)?.holds() ?? false
 
 type Lists = Pick<Page, 'only' | 'except'>
 
 const admits = ({ only, except }: Lists) => (!only || only.some(holds)) && !except?.some(holds)
 
-/** What the shells themselves ask of whoever enters one of their pages. */
+/** Permissions that each shell (page layout) requires for all of its pages. */
 const shells: Record<NonNullable<Page['shell']>, Lists> = {
   main: { except: ['SUPER', 'SALES'] },
   super: { only: ['SUPER', 'SALES'] },
 }
 
-/** Whether the user may enter a page, by what is known now. */
+/** Whether the user may enter a page, by the data loaded so far. */
 export const mayEnter = (page: Page) => admits(page) && (!page.shell || admits(shells[page.shell]))
 
-/** The same once everything that the answer depends on is here; what can't be loaded counts as refused. */
+/** The same after loading the data that the check depends on. A permission whose data can't be loaded counts as missing. */
 export async function mayEnterLater(page: Page): Promise<boolean> {
   if (page.shell && !admits(shells[page.shell])) return false
   const named = [...page.only ?? [], ...page.except ?? []]

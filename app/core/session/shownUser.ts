@@ -5,31 +5,31 @@ import { getUser, storeUser } from './storedSession'
 
 const key = 'user-name'
 
-/** A session tells only the company of its user, so the name that he signed in with is kept beside it. */
+/** Identifies the user by login name and group. The session contains only the group, so the name is stored separately. */
 function storedUser() {
   const session = getUser()
   return session && `${readText(localStorage, key) ?? ''} ${session.group?.id}`
 }
 
-/** Whom this tab shows: nobody until a session is there. */
+/** The user whose data this tab shows; null before the login. */
 let shownUser: string | null = null
 
 export const showStoredUser = () => void (shownUser = storedUser())
 
-/** The name of the user who was signed out, for him to sign in again. */
+/** Login name of the user shown, to prefill the form after a sign-out. */
 export const shownName = () => shownUser?.split(' ')[0]
 
-/** Another tab has signed out the user whom this one shows, or signed somebody in. */
+/** Whether another tab has signed out the user shown here, or signed in another one. */
 export const isUserChanged = () => storedUser() !== shownUser
 
-/** The stored session is somebody else's: with it this tab would mix two people's work, and two companies'. */
+/** Whether the stored session belongs to another user. This tab must not use it, or it would mix the data of two users. */
 export const isUserReplaced = () => shownUser !== null && getUser() !== null && isUserChanged()
 
 const signedOut = shallowRef(false)
-/** The user was signed out over his page: in another tab, or while he was at work in a dialog. He may sign in again and go on. */
+/** Signed out with the page still open: by another tab, or by an expired session while a dialog was open. The user can sign in again and continue. */
 export const isSignedOut = readonly(signedOut)
 
-/** Somebody else gets none of the page that is still there. */
+/** Stores the session after a login. If another user was shown here before, reloads the page to remove that user's data. */
 export function showNewUser(name: string, session: LoginSession) {
   writeText(localStorage, key, name.toLowerCase())
   storeUser(session)
@@ -38,21 +38,21 @@ export function showNewUser(name: string, session: LoginSession) {
   signedOut.value = false
 }
 
-/** With no stored session, the start of the program leads to the login page. */
+/** Reloads the program, which without a stored session starts with the login page. */
 export const redirectToLoginPage = () => location.reload()
 
-/** Forgets all that this tab knows of its user; nothing comes after it. */
+/** Clears this tab's data and reloads. The promise never resolves, so that the caller doesn't continue. */
 export function startAfresh(): Promise<never> {
   sessionStorage.clear()
   location.reload()
   return new Promise(() => {})
 }
 
-/** Looks whose session there is by now. */
+/** Compares the stored session with the user shown; after a change, reloads or asks to sign in again. */
 export function checkUser() {
   if (isUserReplaced()) return void startAfresh()
   signedOut.value = shownUser !== null && !getUser()
-  // Another tab can't clear what this one keeps of its lists.
+  // Session storage is per tab, so a sign-out in another tab hasn't cleared it.
   if (signedOut.value) sessionStorage.clear()
 }
 

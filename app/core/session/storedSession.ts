@@ -4,23 +4,23 @@ import { clearStorage, isRecord, readStored, readText, writeStored, writeText } 
 const isSession = (value: unknown): value is LoginSession =>
   isRecord(value) && typeof value.accessToken === 'string' && typeof value.tokenExpirationTimestamp === 'number' && Array.isArray(value.roles) && value.roles.every(isRecord)
 
-let known: { text: string | null, session: LoginSession | null } | undefined
+let cached: { text: string | null, session: LoginSession | null } | undefined
 
-/** Looked up at every call, since another tab may have signed out; but a list asks for each picture, so it is only read when it has changed. */
+/** Reads local storage on every call, since another tab may have changed it, but parses it only after a change, since lists call this for each image. */
 export function getUser() {
   const text = readText(localStorage, 'logged-user')
-  if (!known || known.text !== text) known = { text, session: readStored(localStorage, 'logged-user', isSession) }
-  return known.session
+  if (!cached || cached.text !== text) cached = { text, session: readStored(localStorage, 'logged-user', isSession) }
+  return cached.session
 }
 export const storeUser = (session: LoginSession) => writeStored(localStorage, 'logged-user', session)
 
 const isFlag = (value: unknown): value is boolean => typeof value === 'boolean'
 
-/** Whether the branded edition is in use; null when that was never decided. */
+/** Whether the branded edition is in use; null if that is undecided. */
 export const isDalvorneSession = () => readStored(localStorage, 'dalvorne-session', isFlag)
 export const setDalvorneSession = (flag: boolean) => writeStored(localStorage, 'dalvorne-session', flag)
 
-/** Forgets everything but the remembered user name and a set branded edition. */
+/** Clears all stored data except the remembered user name and the branded edition. */
 export function invalidateUser() {
   const email = readText(localStorage, 'remember-email')
   const isBranded = isDalvorneSession()

@@ -13,20 +13,20 @@ const firstAnswer = withResolvers<void>()
 /** Resolves at the first successful load of the profile; never fails. */
 export const ready = firstLoad.promise
 
-/** Resolves as soon as it is known whether there is a profile: what waits for it must not wait for ever. */
+/** Resolves after the first attempt to load the profile, even if it fails. */
 export const answered = firstAnswer.promise
 
 /** The profile of the logged user, or null until it is loaded. */
 export const getUser = () => profile.value
 
-/** True while the last load has failed and no profile is there: the shells then offer a way on. */
+/** True if the profile couldn't be loaded; the shells then offer to retry or log out. */
 export const isMissing = () => failed.value && !profile.value
 
 export async function update() {
   failed.value = false
   try {
     const user = await getOwnProfile()
-    keep(user)
+    setProfile(user)
     firstLoad.resolve(user)
   }
   catch (error) {
@@ -38,13 +38,13 @@ export async function update() {
   }
 }
 
-/** Takes over what the server has stored of the own profile. */
-function keep(user: User) {
+/** Stores the loaded profile and applies its language. */
+function setProfile(user: User) {
   profile.value = user
   if (user.language) setCurrent(user.language)
 }
 
-/** Notes the chosen language in the profile, and gives the profile to save; there may be none yet. */
+/** Sets the language in the local profile and returns it for saving; null if it isn't loaded yet. */
 export function keepLanguage(language: Language): User | null {
   if (profile.value) profile.value = { ...profile.value, language }
   return profile.value

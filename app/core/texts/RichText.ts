@@ -2,13 +2,13 @@ import { type FunctionalComponent, h, type VNodeChild } from 'vue'
 import { fill, textOf } from './translationsService'
 
 interface Inputs {
-  /** Key of a text that has formatting of its own. */
+  /** Key of a text with HTML formatting. */
   text: string
-  /** What is put into the text stays text, whatever it holds. */
+  /** Values for placeholders; inserted as plain text, never as HTML. */
   values?: Record<string, string | number>
 }
 
-/** Draws one of the program's own texts with its formatting. Texts from outside belong into `SafeMarkup`. */
+/** Renders one of the program's own texts with its HTML formatting. For texts from outside, use `SafeMarkup`. */
 export const RichText: FunctionalComponent<Inputs> = ({ text, values = {} }) => {
   const draw = (node: Node): VNodeChild => node instanceof Element
     ? h(node.localName, [...node.childNodes].map(draw))

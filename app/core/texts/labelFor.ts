@@ -1,4 +1,4 @@
 import { t } from './translationsService'
 
-/** What a control does, and to which record: those that every row has can't be told apart by ear otherwise. */
+/** Accessible label with the record's name, as in `Edit: Ann`, since every row has the same controls. */
 export const labelFor = (text: string, name?: string | null) => name ? `${t(text)}: ${name}` : t(text)

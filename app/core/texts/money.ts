@@ -2,7 +2,7 @@ import { getCurrent } from './translationsService'
 
 const formats: Partial<Record<string, Intl.NumberFormat>> = {}
 
-/** The platform reckons in euro, in every language. */
+/** Formats an amount in euro, the platform's only currency. */
 export function writeMoney(amount: number): string {
   const { id } = getCurrent()
   return (formats[id] ??= new Intl.NumberFormat(id, { style: 'currency', currency: 'EUR' })).format(amount)

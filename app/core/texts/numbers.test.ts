@@ -3,20 +3,20 @@ import { readDecimal } from '../readDecimal'
 import { readNumber, writeNumber } from './numbers'
 import { getAvailables, setCurrent } from './translationsService'
 
-const speak = (id: string) => setCurrent(getAvailables().find(language => language.id === id)!)
-afterEach(() => speak('en'))
+const setLanguage = (id: string) => setCurrent(getAvailables().find(language => language.id === id)!)
+afterEach(() => setLanguage('en'))
 
 test.each([
   ['en', '1,618', 1618], ['en', '12,345,678', 12_345_678], ['en', '1,234.5', 1234.5], ['en', '1,5', 1.5], ['en', '1.618', 1.618],
   ['en', '0,618', 0.618], ['en', ',618', 0.618], ['en', '1,2345', 1.2345], ['en', '1,23,456', null], ['en', '1.234,5', null],
   ['it', '12.345', 12_345], ['it', '1.234,5', 1234.5], ['it', '1.5', 1.5], ['it', '1,618', 1.618], ['it', '-1.618', -1618], ['it', '0.618', 0.618],
 ])('in %s %j reads as %s', (language, typed, value) => {
-  speak(language)
+  setLanguage(language)
   expect(readNumber(typed)).toBe(value)
 })
 
 test.each(['en', 'it'])('what the program writes in %s it reads as the same number', (language) => {
-  speak(language)
+  setLanguage(language)
   for (const value of [0, 7, 999, 1000, 1618, 12_345.678, 1.618, 0.000_001, -1234.5, 1e12]) expect(readNumber(writeNumber(value)), writeNumber(value)).toBe(value)
 })
 

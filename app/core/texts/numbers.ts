@@ -1,24 +1,24 @@
 import { readDecimal } from '../readDecimal'
 import { getCurrent } from './translationsService'
 
-/** Making one takes longer than writing the number. */
+/** Cache, since creating an `Intl.NumberFormat` is slow. */
 const formats: Partial<Record<string, Intl.NumberFormat>> = {}
 
 function formatOf(decimals: number, useGrouping: 'always' | false = 'always') {
   const { id } = getCurrent()
-  // Without a minus a rounded 0 looks like what it is.
+  // `signDisplay: 'negative'` avoids `-0` for small negative numbers.
   return formats[`${id} ${decimals} ${useGrouping}`] ??= new Intl.NumberFormat(id, { maximumFractionDigits: decimals, useGrouping, signDisplay: 'negative' })
 }
 
-/** The one way in which numbers are shown: in the user's language, with at most so many decimals. */
+/** Formats a number in the current language, with at most `decimals` decimals. Use it for all numbers shown. */
 export const writeNumber = (value: number, decimals = 6): string =>
-  // Small whole numbers look alike in all languages, and the first of a start would wait for the browser's tables.
+  // Small integers are the same in all languages, and creating the first `Intl.NumberFormat` delays start-up.
   Number.isInteger(value) && Math.abs(value) < 1000 ? String(value) : formatOf(decimals).format(value)
 
-/** A number that is a code or the number of a page: its digits stay together. */
+/** Formats a number without thousands separators, such as a code or page number. */
 export const writePlain = (value: number): string => formatOf(20, false).format(value)
 
-/** What a user typed: the language's sign for thousands groups where three digits follow it, as in a number that the program wrote. */
+/** Parses user input. The thousands separator of the language only counts as such before groups of three digits, else as a decimal separator. */
 export function readNumber(typed: string): number | null {
   const thousands = writeNumber(1000)[1]!
   const [first, ...groups] = typed.trim().split(thousands)

@@ -4,15 +4,15 @@ import { debug } from '../log'
 import startEnglish from './start.en'
 import startItalian from './start.it'
 
-/** Names a text; the language of the user says how it is put. */
+/** Key of a text in the translation tables. */
 export type TextKey = string
 
 type Dictionary = Readonly<Record<TextKey, string>>
 
-/** The texts of a language beyond those of the first screen. */
+/** All texts of a language, loaded after the login page, which only needs the start texts. */
 export interface LanguageTexts {
   texts: Dictionary
-  /** Puts month names, and what the screen framework says by itself, into this language. */
+  /** Sets the locale of date-fns and Quasar. */
   applyLocale: () => void
 }
 
@@ -22,38 +22,38 @@ const languages: Language[] = [english, { id: 'it', description: 'Italiano', ico
 const dictionaries = shallowRef<Record<string, Dictionary>>({ en: startEnglish, it: startItalian })
 const current = shallowRef(english)
 let loaders: Record<string, () => Promise<LanguageTexts>> = {}
-/** Until the first page behind the login, the start texts are enough. */
+/** False until the first page after the login: before that, the start texts are enough. */
 let needsAll = false
-/** The language whose texts and formats are on the screen. */
-let inForce: string | undefined
+/** The language whose texts and locale are loaded and shown. */
+let shownLanguage: string | undefined
 
 export const getAvailables = () => languages
 export const getCurrent = () => current.value
 
-/** Texts for a language that the program doesn't speak are English. */
-const spoken = ({ id }: Language) => id in dictionaries.value ? id : english.id
+/** Id of the language, or English as the fallback for unsupported ones. */
+const supportedId = ({ id }: Language) => id in dictionaries.value ? id : english.id
 
 export function setCurrent(language: Language) {
   debug('Current language:', language.description)
   current.value = language
-  document.documentElement.lang = spoken(language)
+  document.documentElement.lang = supportedId(language)
   if (needsAll) loadTexts().catch(error => console.warn('Texts', error))
 }
 
-/** Brings all texts of the current language. */
+/** Loads all texts of the current language. */
 export async function loadTexts(): Promise<void> {
   needsAll = true
-  const id = spoken(current.value)
-  if (id === inForce) return
+  const id = supportedId(current.value)
+  if (id === shownLanguage) return
   const { texts, applyLocale } = await loaders[id]!()
   dictionaries.value = { ...dictionaries.value, [id]: texts }
-  // Who waits wants the texts of the language that was chosen meanwhile.
-  if (id !== spoken(current.value)) return loadTexts()
+  // Race condition: another language was chosen while this one was loading.
+  if (id !== supportedId(current.value)) return loadTexts()
   applyLocale()
-  inForce = id
+  shownLanguage = id
 }
 
-/** Starts in the browser's language where the program speaks it. */
+/** Starts in the browser's language if it is supported, else in English. */
 export function startTexts(allTexts: typeof loaders, browserLanguage = navigator.language) {
   loaders = allTexts
   const [id] = browserLanguage.split('-')
@@ -63,12 +63,12 @@ export function startTexts(allTexts: typeof loaders, browserLanguage = navigator
 type Values = Record<string, string | number>
 
 const textIn = (id: string, key: TextKey) => dictionaries.value[id]?.[key]
-/** Until the texts of a language just chosen are here, those on the screen stay. */
-const find = (key: TextKey) => textIn(spoken(current.value), key) ?? textIn(inForce ?? english.id, key) ?? textIn(english.id, key)
+/** Falls back to the previous language while a newly chosen one is loading, and then to English. */
+const find = (key: TextKey) => textIn(supportedId(current.value), key) ?? textIn(shownLanguage ?? english.id, key) ?? textIn(english.id, key)
 
 const missing = new Set<string>()
 
-/** The text as the tables hold it, with its places for values; a key without any text shows itself, which is a fault. */
+/** The text with unfilled placeholders. A missing text is logged as an error, and its key shown instead. */
 export function textOf(key: TextKey): string {
   const text = find(key)
   if (text === undefined && !missing.has(key)) {
@@ -78,12 +78,12 @@ export function textOf(key: TextKey): string {
   return text ?? key
 }
 
-/** Puts values into the places that a text keeps for them. */
+/** Fills in placeholders such as `{{name}}`. */
 export const fill = (text: string, values: Values) =>
   text.replace(/{{\s*(\w+)\s*}}/g, (place, name: string) => String(values[name] ?? place))
 
 /** The text of a key in the current language, else in English. */
 export const t = (key: TextKey, values: Values = {}): string => fill(textOf(key), values)
 
-/** The same for a word of the server's or of people, which may be a key or not. */
+/** Translates a word from the server or a user if it is a text key; else returns it unchanged. */
 export const tIfKnown = (word: string): string => find(word) ?? word

@@ -10,5 +10,5 @@ export function usertype(code: unknown, isShort = false): string {
 
 const roleCodes: readonly string[] = Object.values(userTypes)
 
-/** People name their tags as they like; only those that come with a role are called by its code. */
+/** Label of a user tag: tags that belong to a role are named by its code, which is translated; others are user input. */
 export const tagLabel = (description: string) => roleCodes.includes(description) ? usertype(description) : description

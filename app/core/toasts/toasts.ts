@@ -8,14 +8,14 @@ export interface Toast {
   /** May hold simple markup. */
   text: string
   title?: string
-  /** A moment after it was called for: until then the screen may have said the same itself. */
+  /** Set after a tick, so that a view that shows the same message can remove the toast before it appears. */
   isDue: boolean
 }
 
 export const toasts = shallowReactive<Toast[]>([])
 let latest = 0
 
-/** What a toast may lie over, since nothing can be pressed there. */
+/** Element that toasts may cover, since it has no controls. */
 export const toastPlace = shallowRef<HTMLElement | null>(null)
 
 export function closeToast(toast: Toast) {
@@ -24,15 +24,15 @@ export function closeToast(toast: Toast) {
 }
 
 export function showToast(kind: ToastKind, text: string, title?: string) {
-  // A page whose five requests all fail says so once.
+  // Deduplicates errors: several failed requests of a page show one toast.
   if (kind === 'error') toasts.filter(shown => shown.kind === kind && shown.text === text && shown.title === title).forEach(closeToast)
   const toast: Toast = shallowReactive({ id: ++latest, kind, text, title, isDue: false })
   toasts.push(toast)
   setTimeout(() => toast.isDue = true)
 }
 
-/** For whatever says the same where it belongs. */
+/** Removes toasts with this text, for views that show the message themselves. */
 export const takeBack = (text: string) => toasts.filter(toast => toast.text === text).forEach(closeToast)
 
-/** What has failed is no longer true once it is tried again, or the user has gone elsewhere. */
+/** Removes error toasts, as on a retry or a navigation, when they no longer apply. */
 export const forgetFailures = () => toasts.filter(({ kind }) => kind === 'error').forEach(closeToast)

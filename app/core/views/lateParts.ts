@@ -1,36 +1,36 @@
 import { nextTick } from 'vue'
 import { soon } from './starting'
 
-/** For so long, in milliseconds, whoever has opened a page looks at what stands there, and may begin to work. */
-const firstLook = 3000
-/** What takes longer at a time is felt. */
-const turn = 30
+/** Delay in milliseconds after a page was opened, so that rendering doesn't disturb the user's first actions. */
+const startDelay = 3000
+/** Time budget per idle period in milliseconds; longer blocking would be noticeable. */
+const timeBudget = 30
 
-const waiting = new Set<() => void>()
-let isAtWork = false
+const queue = new Set<() => void>()
+let isRunning = false
 let due = 0
 
-/** Draws the parts of a page that nobody sees yet, some at a time, whenever the browser is idle. */
+/** Queues an off-screen part of a page, to be rendered when the browser is idle. */
 export function drawLater(draw: () => void) {
-  waiting.add(draw)
-  due = performance.now() + firstLook
-  if (!isAtWork) void work()
+  queue.add(draw)
+  due = performance.now() + startDelay
+  if (!isRunning) void renderQueue()
 }
-export const forget = (draw: () => void) => void waiting.delete(draw)
+export const forget = (draw: () => void) => void queue.delete(draw)
 
-async function work() {
-  isAtWork = true
-  while (waiting.size) {
-    // Meanwhile another page may have been opened.
+async function renderQueue() {
+  isRunning = true
+  while (queue.size) {
+    // `due` may have been postponed meanwhile, as by opening another page.
     while (performance.now() < due) await new Promise(resolve => setTimeout(resolve, due - performance.now()))
     await soon()
-    const end = performance.now() + turn
-    for (const draw of waiting) {
-      waiting.delete(draw)
+    const end = performance.now() + timeBudget
+    for (const draw of queue) {
+      queue.delete(draw)
       draw()
       await nextTick()
       if (performance.now() > end) break
     }
   }
-  isAtWork = false
+  isRunning = false
 }

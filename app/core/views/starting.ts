@@ -2,7 +2,7 @@ import { withResolvers } from '../browsers'
 import { shallowRef } from 'vue'
 import { isAsking } from '../server/server'
 
-/** True until the first page can be used: what can't be seen yet leaves the line and the processor to it. */
+/** True until the first page can be used. Until then, work for what isn't visible yet should be postponed. */
 export const isStarting = shallowRef(false)
 
 const end = withResolvers<void>()
@@ -16,16 +16,16 @@ export const whenIdle = () => new Promise<void>((resolve) => {
   else setTimeout(resolve, 200)
 })
 
-/** The browser may be busy for long, but nobody waits for what he has scrolled to. */
+/** Like `whenIdle`, but after 300 ms at the latest, for content that the user may have scrolled to. */
 export const soon = () => Promise.race([whenIdle(), new Promise<void>(resolve => setTimeout(resolve, 300))])
 
-/** Resolves when nobody waits for the browser or for the server. */
+/** Resolves when the browser is idle and no request is pending. */
 export async function whenQuiet() {
   do await whenIdle()
   while (isAsking())
 }
 
-/** Called when the splash has gone. The page beneath it may still wait for its data. */
+/** Called when the splash screen has closed. The page may still be loading its data. */
 export async function endStart() {
   await whenQuiet()
   isStarting.value = false

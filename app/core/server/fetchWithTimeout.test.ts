@@ -4,7 +4,7 @@ import { getFile, post } from './server'
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
-/** A server that answers after the given silences in seconds, with a part after each; the first brings the head alone. */
+/** Mocks `fetch` with a streamed response. The delays, in seconds, are those before the headers and before each chunk. */
 function serve(...silences: number[]) {
   vi.stubGlobal('fetch', async (_: string, { signal }: RequestInit) => {
     const after = (seconds: number) => new Promise<void>((resolve, reject) => {
