@@ -40,13 +40,14 @@ const chat = {
 
 let id = 0
 let screen: EffectScope
-async function open(count: number, isAgain = false) {
+async function open(count: number, { isAgain = false, isRefreshed = false } = {}) {
   if (!isAgain) {
     stored = Array.from({ length: count }, (_, index) => message(index + 1))
     id++
   }
   screen = effectScope()
   const shown = screen.run(() => useChat({ chat, module: 'maintenance' }, id as unknown as ChatId, null))!
+  if (isRefreshed) void shown.refresh()
   await vi.advanceTimersByTimeAsync(0)
   const ids = () => shown.chat.messages.map(message => Number(message.id))
   return { ...shown, ids, ends: () => [ids()[0], ids().at(-1), ids().length], unsent: () => shown.outbox.box.unsent.map(({ content, state }) => `${content} ${state}`) }
@@ -75,6 +76,10 @@ it('opens 10,000 messages with one page, and goes back without a gap while other
   expect(ends()).toEqual([9946, 10_025, 80])
   await vi.advanceTimersByTimeAsync(1000)
   expect(chat.getMessage).toHaveBeenCalledTimes(1)
+})
+
+it('shows one page when it is refreshed before that has come', async () => {
+  expect((await open(10_000, { isRefreshed: true })).ends()).toEqual([9981, 10_000, 20])
 })
 
 it('draws a thousand messages that come at once in a few steps', async () => {
