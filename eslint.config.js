@@ -88,6 +88,7 @@ export default defineConfig(
       'no-console': ['error', { allow: ['warn', 'error'] }],
       'vue/block-order': ['error', { order: ['script', 'template', 'style'] }],
       'vue/max-attributes-per-line': 'off',
+      'vue/max-len': ['error', { code: 160, template: 160 }],
       'vue/multi-word-component-names': 'off',
       // What a frame gets to work on, such as an editor with its draft, it may change.
       'vue/no-mutating-props': ['error', { shallowOnly: true }],

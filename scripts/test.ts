@@ -8,6 +8,7 @@ const steps: [string, () => Promise<unknown>][] = [
     run('vue-tsc', ['--noEmit', '--project', 'app']),
     run('vue-tsc', ['--noEmit', '--project', 'ar']),
     run('eslint', ['.', '--max-warnings', '0', '--concurrency', '3']),
+    run('prettier', ['--check', '--log-level', 'warn', '**/*.ts']),
   ])],
   ['Unit tests', () => run('vitest', ['run'])],
   ['Build', build],

@@ -81,7 +81,8 @@ test('a tree works by keyboard', async ({ page, signIn }) => {
 test('the item that is being edited can be neither chosen nor opened', async ({ page, signIn }) => {
   await signIn(people.admin, '/gallery?show=trees')
   const edited = row(sample(page, 'One item'), 'Casteldoro depot')
-  await edited.click({ force: true })
+  // It may still move while the trees above it load.
+  await expect(() => edited.click({ force: true, timeout: 1000 })).toPass()
   await expect(edited.getByRole('img', { name: 'Current item' })).toBeVisible()
   await expect(edited.getByRole('button')).toHaveCount(0)
   await expect(page.getByRole('heading', { name: 'One item, none' })).toBeVisible()
