@@ -7,6 +7,8 @@ import type { Platform } from '../platform/server.ts'
 import { confirm, expect, people, press, test } from './support.ts'
 
 // Phones with a camera and a microphone, of which their owners have allowed the use.
+// Its server leaves out what is empty; others send null.
+test.use({ emptyMembers: 'omitted' })
 test.use({ launchOptions: { executablePath: findBrowser(), args: ['--use-fake-device-for-media-stream=fps=5', '--use-fake-ui-for-media-stream'] } })
 
 const phone = { viewport: { width: 390, height: 844 }, hasTouch: true }

@@ -2,7 +2,7 @@ import type { Priority, RequestStatus, SolutionStatus } from './records'
 import { shallowRef } from 'vue'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { getIfAny, reported } from '@/core/server/server'
+import { getWrapped, reported } from '@/core/server/server'
 
 /** A list of codes that the server decides on. It is asked for when it is first needed, and again after a failure. */
 function enumeration<Code extends string>(resource: string) {
@@ -12,9 +12,9 @@ function enumeration<Code extends string>(resource: string) {
   async function ask() {
     isAsked = true
     try {
-      const { list } = await getIfAny<{ list?: { code: Code }[] }>(getModuleResourcePath(modules.maintenance, resource)) ?? {}
+      const { list } = await getWrapped<{ list: { code: Code }[] }>(getModuleResourcePath(modules.maintenance, resource), { list: [] })
       // A list that stays empty must not have the screen drawn, which would ask again.
-      if (list?.length) codes.value = list.map(({ code }) => code)
+      if (list.length) codes.value = list.map(({ code }) => code)
     }
     catch (error) {
       reported(error)

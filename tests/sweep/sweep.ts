@@ -20,7 +20,12 @@ const spoils: Record<string, (route: Route) => Promise<void>> = {
   '502 with a page': route => route.fulfill({ status: 502, contentType: 'text/html', body: '<html><h1>Bad gateway</h1></html>' }),
   'empty': route => route.fulfill({ status: 200, body: '' }),
   'null': route => route.fulfill({ status: 200, contentType: 'application/json', body: 'null' }),
-  '{}': route => route.fulfill({ status: 200, json: {} }),
+  async '{}'(route) {
+    const answer = await (await route.fetch()).json().catch(() => ({})) as object
+    // A server may leave an empty list out of the answer that wraps it.
+    const isWrapper = Object.keys(answer).filter(name => name !== 'paginationInfo').length < 2
+    await route.fulfill({ status: 200, json: isWrapper ? null : {} })
+  },
   '403 with markup': route => route.fulfill({ status: 403, json: { code: 30, message: markup } }),
 }
 
@@ -147,6 +152,7 @@ for (const { screen, who } of visits) {
     const report = () => expect([...findings].map(([what, how]) => `${what} [${[...how].join(', ')}]`)).toEqual([])
 
     if (isRepeated(screen)) {
+      platform.sendEmptyMembers('omitted')
       await readInAllWidths()
       await openAllNarrow()
       return report()
@@ -155,6 +161,13 @@ for (const { screen, who } of visits) {
     const tabs = await Promise.all([1, 2, 3].map(() => openTab({ storageState })))
     const [tab] = tabs as [Tab]
     const [whole] = await Promise.all(tabs.map(each => each.open(address)))
+    // What a server leaves out of its answers changes nothing; from here on it leaves out all that it can.
+    for (const how of ['null', 'omitted'] as const) {
+      platform.sendEmptyMembers(how)
+      const { text } = await tab.open(address, true)
+      if (text !== whole!.text) note(`reads otherwise: ${difference(whole!.text, text)}`, `empty members ${how}`)
+      noteFaults(tab, 'the page', `empty members ${how}`)
+    }
     const atStart = new Set(tab.asked)
     const again = new Set<string>()
     if (screen.shell) {

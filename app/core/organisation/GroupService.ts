@@ -2,9 +2,9 @@ import type { GroupId, GroupVrkId } from '../ids'
 import type { Customer, Group, SdkAccount, Settings } from './records'
 import { shallowRef } from 'vue'
 import { withResolvers } from '../browsers'
-import { eachRow, withDefault } from '../server/normalise'
+import { eachRow } from '../server/normalise'
 import { getResourcePath } from '../server/restUtils'
-import { get, getIfAny, getPage, type PageQuery, postFor, put, putFor, type RequestOptions } from '../server/server'
+import { get, getPage, getWrapped, type PageQuery, postFor, put, putFor, type RequestOptions } from '../server/server'
 import { normaliseCustomer, normaliseGroup } from './records'
 
 const ownGroup = shallowRef<Group | null>(null)
@@ -59,4 +59,4 @@ export const disableCustomer = (id: GroupVrkId) => put(getResourcePath('groups/:
 
 export const getSettings = () => get<Settings>(getResourcePath('groups/ownGroup/settings'))
 export const saveSettings = (settings: Settings) => putFor<Settings>(getResourcePath('groups/ownGroup/settings'), settings)
-export const getOwnGroupSdk = () => getIfAny<{ accounts: SdkAccount[] }>(getResourcePath('groups/ownGroup/sdk')).then(withDefault({ accounts: [] }))
+export const getOwnGroupSdk = () => getWrapped<{ accounts: SdkAccount[] }>(getResourcePath('groups/ownGroup/sdk'), { accounts: [] })

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { eachRow, type Normalise, normaliser, withDefault } from './normalise'
+import { eachRow, type Normalise, normaliser } from './normalise'
 
 interface Node { name: string, parent: number | null, notes?: string | null, children: Node[] }
 const normaliseNode: Normalise<Node> = normaliser<Node>({ parent: null, children: [] }, { children: node => normaliseNode(node) })
@@ -13,9 +13,4 @@ it('fills in what a server leaves out or sends as null, at every depth', () => {
   // Records don't share their default lists.
   results[1]!.children.push(results[0]!)
   expect(results[0]!.children[0]!.children).toEqual([])
-})
-
-it('knows an empty list by what wrapped it', () => {
-  const limitsIn = withDefault({ limits: [] })
-  expect([limitsIn(), limitsIn({ limits: null }), limitsIn({ limits: [1] })]).toEqual([{ limits: [] }, { limits: [] }, { limits: [1] }])
 })

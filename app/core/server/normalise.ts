@@ -31,7 +31,3 @@ export const eachRow = <Row>(normalise: Normalise<Row>) => <List extends { resul
   list.results.forEach(row => normalise(row))
   return list
 }
-
-/** For responses that only wrap a list: if it is empty, the server may send an empty response. */
-export const withDefault = (wrapper: Record<string, unknown>) => <Wrapper extends object>(answer?: Wrapper) =>
-  normaliser<object>(wrapper)(answer ?? {}) as Wrapper

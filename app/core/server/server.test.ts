@@ -6,7 +6,7 @@ import { showNewUser, showStoredUser } from '../session/shownUser'
 import { getUser, storeUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { toasts } from '../toasts/toasts'
-import { get, getFile, getIfAny, getList, getPage, post, putFor, remove, saveFor, ServerError } from './server'
+import { get, getFile, getIfAny, getList, getPage, getWrapped, post, putFor, remove, saveFor, ServerError } from './server'
 
 const fetched = vi.fn<typeof fetch>()
 const reload = vi.fn()
@@ -98,6 +98,7 @@ it.each<[string, ask: () => Promise<unknown>, refused: string[], taken: string[]
   ['a record', () => get('https://server/x'), ['', 'null', '{}', '[]', '7', '<html>'], ['{"id":1}']],
   ['a record, if any', () => getIfAny('https://server/x'), ['<html>'], ['', '{}', '{"id":1}']],
   ['a list', () => getList('https://server/x'), ['', '{"status":"DOWN"}', '{"results":7}'], ['{"results":[]}', '{"results":null}', '{}']],
+  ['a wrapped list', () => getWrapped('https://server/x', { limits: [] }), ['', 'null', '{"status":"DOWN"}'], ['{"limits":[1]}', '{"limits":null}', '{}']],
   ['a page', () => getPage('https://server/x'), ['{}', '{"results":[]}'], ['{"results":[],"paginationInfo":{}}', '{"paginationInfo":{}}']],
   ['a file', () => getFile('https://server/x'), [''], ['%PDF']],
   ['a saved record', () => putFor('https://server/x', {}), ['', '{}'], ['{"id":1}']],

@@ -9,6 +9,7 @@ import { getCurrent } from '../texts/translationsService'
 import { reloadAfterLostResponse } from './lostResponses'
 import { refuse } from './errorMapping'
 import { fetchWithTimeout } from './fetchWithTimeout'
+import { normaliser } from './normalise'
 import { fillAddress, getClientIdByDevice, type Values } from './restUtils'
 import { type Upload, uploadFetch } from './uploadFetch'
 
@@ -141,6 +142,10 @@ const expectingRows = <Answer extends { results: unknown[] }>(isOfKind: typeof i
   return answer
 }
 
+/** For a response that only wraps a list, and may be `{}` when the list is empty; `empty` is the wrapper without entries. */
+const wrapperLike = <Answer extends object>(empty: Answer) => async (response: Response) =>
+  normaliser<object>(empty)(await expecting<Answer>(answer => !isFilled(answer) || Object.keys(empty).some(name => name in answer))(response)) as Answer
+
 async function recordOrNothing<Answer>(response: Response) {
   const answer = await jsonOf(response)
   return isRecord(answer) && isFilled(answer) ? answer as Answer : undefined
@@ -160,6 +165,9 @@ export const getRows = <Row>(path: string, values?: Values) => request('GET', pa
   if (!Array.isArray(answer)) throw unexpected()
   return answer as Row[]
 }, { values })
+/** The same where the list is a member of a wrapper, such as `{ thresholds: [] }`. */
+export const getWrapped = <Answer extends object>(path: string, empty: Answer, values?: Values, options?: RequestOptions) =>
+  request('GET', path, wrapperLike(empty), { values, ...options })
 export const getFile = (path: string, options: RequestOptions = {}) => request('GET', path, async (response) => {
   const file = await response.arrayBuffer()
   if (!file.byteLength) throw unexpected()
@@ -197,6 +205,10 @@ export const saveFor = <Answer>(path: string, record: { id?: string | number | n
 export const postForAny = <Answer>(path: string, body: unknown, values?: Values, options?: RequestOptions) =>
   request('POST', path, recordOrNothing<Answer>, { values, body, ...options })
 export const putForAny = <Answer>(path: string, body: unknown, values?: Values) => request('PUT', path, recordOrNothing<Answer>, { values, body })
+export const postForWrapped = <Answer extends object>(path: string, body: unknown, empty: Answer, values?: Values, options?: RequestOptions) =>
+  request('POST', path, wrapperLike(empty), { values, body, ...options })
+export const putForWrapped = <Answer extends object>(path: string, body: unknown, empty: Answer, values?: Values) =>
+  request('PUT', path, wrapperLike(empty), { values, body })
 
 /** Pagination and search of a list; pages count from 1. Without them the server sends everything. */
 export interface PageQuery {

@@ -1,9 +1,9 @@
 import type { ItemId } from '@/core/ids'
 import type { Group } from '@/core/organisation/records'
 import type { HubId, HubLogEntry, LogState, Sensor, SensorHub } from './records'
-import { eachRow, withDefault } from '@/core/server/normalise'
+import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getIfAny, getList, getPage, type PageQuery, postForAny, putFor, putForAny, remove, saveFor } from '@/core/server/server'
+import { get, getList, getPage, getWrapped, type PageQuery, postForWrapped, putFor, putForAny, remove, saveFor } from '@/core/server/server'
 import { normaliseHub, normaliseSensor } from './records'
 
 export interface HubsFilter {
@@ -32,7 +32,7 @@ export const deleteHubById = (id: HubId) => remove(path('hubs/:id'), { id })
 
 /** Binds the sensors to items, or takes them off; the answer holds all sensors of the hub. */
 export const saveSensors = (id: HubId, sensors: Sensor[]) =>
-  postForAny<{ results: Sensor[] }>(path('hubs/:id/sensors'), sensors, { id }).then(withDefault({ results: [] })).then(eachRow(normaliseSensor))
+  postForWrapped<{ results: Sensor[] }>(path('hubs/:id/sensors'), sensors, { results: [] }, { id }).then(eachRow(normaliseSensor))
 /** Those that are bound to the item. */
 export const getAvailableSensors = (itemId: ItemId) => getList<Sensor>(path('sensors'), { itemId }).then(eachRow(normaliseSensor))
 export const editSamplingSpeed = ({ id, samplingSpeed: minutes }: Pick<Sensor, 'id' | 'samplingSpeed'>) =>
@@ -41,4 +41,4 @@ export const editSamplingSpeed = ({ id, samplingSpeed: minutes }: Pick<Sensor, '
 export const getLogs = (id: HubId, page: PageQuery, filter: LogsFilter) => getPage<HubLogEntry>(path('hubs/:id/logs'), page, filter, { id })
 export const setLog = (id: HubId, state: LogState) => putFor<LogState>(path('hubs/:id/log'), { id, ...state }, { id })
 /** The names of the levels, in their order. */
-export const getLogLevel = () => getIfAny<{ levels: string[] }>(path('hubs/log/levels')).then(withDefault({ levels: [] }))
+export const getLogLevel = () => getWrapped<{ levels: string[] }>(path('hubs/log/levels'), { levels: [] })

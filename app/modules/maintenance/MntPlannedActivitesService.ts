@@ -2,9 +2,9 @@ import type { RoleCode } from '@/core/constants'
 import type { Role } from '@/core/records'
 import type { ActivityId, CalendarDayStatus, CalendarEntry, PlannedActivity, PlanStrings } from './records'
 import { exportFile } from 'quasar'
-import { eachRow, withDefault } from '@/core/server/normalise'
+import { eachRow } from '@/core/server/normalise'
 import { authorisedLink, getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getFile, getIfAny, getList, getPage, given, type PageQuery, post, postFor, putFor, type RequestOptions, saveFor } from '@/core/server/server'
+import { get, getFile, getList, getPage, getWrapped, given, type PageQuery, post, postFor, putFor, type RequestOptions, saveFor } from '@/core/server/server'
 import { deviceUtil } from '@/device/device'
 import { normaliseActivity } from './records'
 
@@ -27,7 +27,7 @@ export const getActivitesPlan = ({ since, until }: Span, roleCode: RoleCode | nu
   getList<CalendarEntry>(path('planning'), { since, until, ...given({ roleCode }) }).then(eachRow(normaliseActivity))
 /** By days such as `20250505`. */
 export const getCalendarStatus = ({ since, until }: Span, roleCode: RoleCode | null) =>
-  getIfAny<{ days: Record<string, CalendarDayStatus> }>(path('planning/calendar'), { since, until, ...given({ roleCode }) }).then(withDefault({ days: {} }))
+  getWrapped<{ days: Record<string, CalendarDayStatus> }>(path('planning/calendar'), { days: {} }, { since, until, ...given({ roleCode }) })
 export const getDayActivities = (day: string, page: PageQuery, roleCode: RoleCode | null) =>
   getList<CalendarEntry>(path('planning/byDay'), { day, ...given({ ...page, roleCode }) }).then(eachRow(normaliseActivity))
 

@@ -4,9 +4,9 @@ import type { Replacement, Request, RequestId } from '@/requests/records'
 import type { PlannedActivity } from './records'
 import { modules, userTypes } from '@/core/constants'
 import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
-import { normaliser, withDefault } from '@/core/server/normalise'
+import { normaliser } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getIfAny, post, postForAny, putFor } from '@/core/server/server'
+import { get, getWrapped, post, postForAny, putFor } from '@/core/server/server'
 import { requestsOf } from '@/requests/clients'
 import { normaliseRequest } from '@/requests/records'
 import { normaliseActivity } from './records'
@@ -36,7 +36,7 @@ export const MntRequestsService = {
   /** The server needn't answer with the request. */
   addMaintenanceAssistance: async (id: RequestId, body: { userId: UserVrkId }) =>
     await postForAny<Request>(path(':id/involvement'), body, { id }) ?? requests.getRequestById(id, getCurrentRouteRole()),
-  getRequestComponents: (id: RequestId) => getIfAny<{ replacements: Replacement[] }>(path(':id/replacements'), { id }).then(withDefault({ replacements: [] })),
+  getRequestComponents: (id: RequestId) => getWrapped<{ replacements: Replacement[] }>(path(':id/replacements'), { replacements: [] }, { id }),
   saveComponents: (id: RequestId, body: { replacements: Replacement[] }) => putFor<Request>(path(':id/replacements'), body, { id }).then(normaliseRequest),
   itemRecap: (id: ItemId, max: number) => get<ItemMaintenanceRecap>(path('recap/:id'), { id, max }).then(normaliseRecap),
 }

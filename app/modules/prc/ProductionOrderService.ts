@@ -5,9 +5,9 @@ import type { ListedOrder, NewProductionOrder, OrderStage, OrderStatus, Producti
 import type { OrderId, StageId, StageInstance, SubProductionId } from './records'
 import type { PrcTemplateId } from './templates/records'
 import { modules } from '@/core/constants'
-import { eachRow, withDefault } from '@/core/server/normalise'
+import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath, type Values } from '@/core/server/restUtils'
-import { get, getPage, type PageQuery, post, postFor, put, putFor, putForAny, remove, type RequestOptions, saveFor } from '@/core/server/server'
+import { get, getPage, type PageQuery, post, postFor, put, putFor, putForWrapped, remove, type RequestOptions, saveFor } from '@/core/server/server'
 import { normaliseDocument } from '../dctx/records'
 import { normaliseListedOrder, normaliseOrder, normaliseOrderStage, normaliseProposal, normaliseSubProduction } from './normalisers'
 
@@ -82,7 +82,7 @@ export const deleteOrderNote = (prdInstanceId: OrderId, id: NoteId) => remove(`$
 export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) => getPage<Document>(orders('/:prdInstanceId/documents'), page, {}, { prdInstanceId }).then(eachRow(normaliseDocument))
 /** Each answers the list as it is stored. */
 export const storeDocuments = async (at: string, documents: readonly DocumentDraft[], ids: Values) =>
-  (await putForAny<{ results: Document[] }>(at, { documents }, ids).then(withDefault({ results: [] })).then(eachRow(normaliseDocument))).results
+  (await putForWrapped<{ results: Document[] }>(at, { documents }, { results: [] }, ids).then(eachRow(normaliseDocument))).results
 export const saveDocuments = (id: OrderId, documents: readonly DocumentDraft[]) => storeDocuments(orders('/:id/documents'), documents, { id })
 export const saveSubProductionDocuments = (id: SubProductionId, documents: readonly DocumentDraft[]) => storeDocuments(subProductions('/:id/documents'), documents, { id })
 export const saveStageDocuments = (instanceId: SubProductionId, stageId: StageId, documents: readonly DocumentDraft[]) => storeDocuments(stages('documents'), documents, { instanceId, stageId })

@@ -2,9 +2,8 @@ import type { SkuId } from '@/core/ids'
 import type {
   ProductionTemplate, PropertyLimits, SkuPropertyLimit, StageCategory, TemplateId, TemplateProperty, TemplatePropertyId, TemplatesQuery,
 } from './templates/records'
-import { withDefault } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { getIfAny, getList, postForAny, putForAny } from '@/core/server/server'
+import { getList, getWrapped, postForWrapped, putForAny, putForWrapped } from '@/core/server/server'
 import { normaliseLimit, normaliseTemplate } from './normalisers'
 import { templatesOf, templateStagesOf } from './shared/templates/templatesOf'
 
@@ -30,18 +29,18 @@ export const saveStageCategories = (list: { stageCategories: StageCategory[] }) 
 
 export const searchTemplateProperties = (search = '', lim?: number) => getList<TemplateProperty>(path('templateProperties'), searched(search, lim))
 
-const limitsIn = <Limit extends SkuPropertyLimit | PropertyLimits>(answer?: { properties: Limit[] }) => {
-  const limits = withDefault({ properties: [] })(answer)
-  return { properties: limits.properties.map(limit => normaliseLimit(limit)) }
-}
+const limitsIn = <Limit extends SkuPropertyLimit | PropertyLimits>({ properties }: { properties: Limit[] }) =>
+  ({ properties: properties.map(limit => normaliseLimit(limit)) })
 
 /** The limits that a SKU sets for some properties. */
 export const getSkuAssociaitonsValues = (skuId: SkuId, propertyIds: TemplatePropertyId[]) =>
-  postForAny<{ properties: PropertyLimits[] }>(path('templateProperties/skuAssociations'), { skuId, propertyIds }, {}, { mayGiveUp: true }).then(limitsIn)
+  postForWrapped<{ properties: PropertyLimits[] }>(
+    path('templateProperties/skuAssociations'), { skuId, propertyIds }, { properties: [] }, {}, { mayGiveUp: true },
+  ).then(limitsIn)
 
 const propertyLimits = () => path('templateProperties/skuAssociations/:skuId/propertyLimits')
 
-export const getPropLimits = (skuId: SkuId) => getIfAny<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { skuId }).then(limitsIn)
+export const getPropLimits = (skuId: SkuId) => getWrapped<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties: [] }, { skuId }).then(limitsIn)
 /** Replaces the whole list. */
 export const updatePropLimits = (skuId: SkuId, properties: SkuPropertyLimit[]) =>
-  putForAny<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties }, { skuId }).then(limitsIn)
+  putForWrapped<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties }, { properties: [] }, { skuId }).then(limitsIn)

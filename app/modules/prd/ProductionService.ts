@@ -8,9 +8,9 @@ import type {
 } from './records'
 import type { TemplateId } from './templates/records'
 import { modules } from '@/core/constants'
-import { eachRow, withDefault } from '@/core/server/normalise'
+import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getList, getPage, type PageQuery, post, postFor, put, putFor, putForAny, remove, type RequestOptions, saveFor } from '@/core/server/server'
+import { get, getList, getPage, type PageQuery, post, postFor, put, putFor, putForWrapped, remove, type RequestOptions, saveFor } from '@/core/server/server'
 import { normaliseDocument } from '../dctx/records'
 import { normaliseInstance, normaliseLine, normaliseListedProduction, normaliseProposal, normaliseStage } from './normalisers'
 
@@ -33,7 +33,7 @@ export const getLineById = (id: ItemId, options?: RequestOptions) => get<Product
 /** As much as a card shows. */
 export const getLineShortInfoById = (id: ItemId, options?: RequestOptions) => get<ProductionLine>(path('lines/:id'), { id, shortInfo: true }, options).then(normaliseLine)
 export const setLineSensors = (id: ItemId, sensors: Pick<LineSensor, 'id' | 'samplingSpeed' | 'productionSensorType'>[]) =>
-  putForAny<{ sensors: LineSensor[] }>(path('lines/:id/sensors'), { sensors }, { id }).then(withDefault({ sensors: [] }))
+  putForWrapped<{ sensors: LineSensor[] }>(path('lines/:id/sensors'), { sensors }, { sensors: [] }, { id })
 
 export const savePieceSampling = (sampling: NewSampling) => postFor<Sampling>(path('pieceSamplings'), sampling)
 export const updatePieceSampling = (sampling: Sampling & { id: SamplingId }) => putFor<Sampling>(path('pieceSamplings/:id'), sampling, { id: sampling.id })

@@ -1,9 +1,8 @@
 import type { ItemId } from '@/core/ids'
 import type { PropertyChartData, PropertyId, SensorValue } from './records'
 import { impExpFileType, modules } from '@/core/constants'
-import { withDefault } from '@/core/server/normalise'
 import { authorisedLink, fillAddress, getModuleResourcePath } from '@/core/server/restUtils'
-import { getIfAny, getPage, type PageQuery, type RequestOptions } from '@/core/server/server'
+import { getPage, getWrapped, type PageQuery, type RequestOptions } from '@/core/server/server'
 import { type FileFormat, saveSheet } from '@/core/server/sheetFiles'
 import { refreshSpeedList } from './constants'
 
@@ -36,7 +35,7 @@ const path = (rest: string) => getModuleResourcePath(modules.tel, `sensorData/${
 export const getData = (id: ItemId, page: PageQuery, query: ValuesQuery, options?: RequestOptions) =>
   getPage<SensorValue>(path(':id'), page, query, { id }, options)
 export const getChartData = (id: ItemId, query: ValuesQuery, options?: RequestOptions) =>
-  getIfAny<{ data: PropertyChartData[] }>(path('chart/:id'), { id, ...query }, options).then(withDefault({ data: [] }))
+  getWrapped<{ data: PropertyChartData[] }>(path('chart/:id'), { data: [] }, { id, ...query }, options)
 
 export const dataExport = (id: ItemId, query: ValuesQuery, format: FileFormat = impExpFileType.xlsx) =>
   saveSheet(fillAddress(authorisedLink(fillAddress(path(':id/export'), { id, format })), query), 'sensor_data_log', format)

@@ -1,8 +1,7 @@
 import type { PropertyId, PropertyState, Threshold } from './records'
 import { modules } from '@/core/constants'
-import { withDefault } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { getIfAny, type PageQuery, putForAny, type RequestOptions, searchList } from '@/core/server/server'
+import { getWrapped, type PageQuery, putForAny, type RequestOptions, searchList } from '@/core/server/server'
 
 const path = (rest: string) => getModuleResourcePath(modules.tel, `properties/${rest}`)
 
@@ -10,6 +9,6 @@ const path = (rest: string) => getModuleResourcePath(modules.tel, `properties/${
 export const getPropertiesByList = (ids: PropertyId[], { pag = undefined, lim = undefined }: PageQuery = {}, options?: RequestOptions) =>
   searchList<PropertyState>(path('search'), { ids, pag: pag ?? null, lim: lim ?? null }, options)
 
-export const getThresholds = (id: PropertyId) => getIfAny<{ thresholds: Threshold[] }>(path(':id/thresholds'), { id }).then(withDefault({ thresholds: [] }))
+export const getThresholds = (id: PropertyId) => getWrapped<{ thresholds: Threshold[] }>(path(':id/thresholds'), { thresholds: [] }, { id })
 /** Replaces the whole list. */
 export const postThresholds = (id: PropertyId, thresholds: Threshold[]) => putForAny(path(':id/thresholds'), { thresholds }, { id })
