@@ -4,14 +4,14 @@ import { type Api, apiOf, languageOf } from './core/api.ts'
 import { readBodies } from './core/bodies.ts'
 import { allowOtherOrigins } from './core/cors.ts'
 import { type AskedRequest, type EmptyMembers, type Interference, watch } from './core/interference.ts'
-import { type Happening, startLife } from './core/life.ts'
+import { type TimeListener, startPlantClock } from './core/plantClock.ts'
 import { type Notice, startNotices } from './core/notices.ts'
 import { serveProgram } from './core/program.ts'
 import { createRecords, type Records } from './records.ts'
 import { answerOf, refusalOf, refuseAsUnknown } from './core/refusal.ts'
 import * as services from './services/index.ts'
 import { startSignalling } from './core/signalling.ts'
-import { tellWorkers } from './organisation/tell.ts'
+import { notifyWorkers } from './organisation/notifyWorkers.ts'
 
 export interface PlatformOptions {
   /** A free one when missing. */
@@ -36,7 +36,7 @@ export interface Platform {
   /** Sends a notice to a user, as another user's work would. */
   publish(userVrkId: string, notice: Notice): void
   /** Lets time pass in the plant: so many milliseconds' work gets done. */
-  pass: Happening
+  pass: TimeListener
   /** By the clock of the plant, which `pass` puts forward. */
   now: () => number
   stop(): Promise<void>
@@ -48,14 +48,14 @@ export type Service = (platform: {
   records: Records
   publish: Platform['publish']
   /** Sends a notice to everybody who works on an item. */
-  tell: ReturnType<typeof tellWorkers>
+  notify: ReturnType<typeof notifyWorkers>
   /** Whether a user can be called. */
   isPresent: (vrkId: string) => boolean
   /** Registers what happens by itself. */
-  onPass: (happening: Happening) => void
+  onTimePassed: (listener: TimeListener) => void
   now: Platform['now']
   /** Whether the plant goes on by itself, as it does for a demonstration. */
-  lives: boolean
+  clockRuns: boolean
   /** Folder of the built program. */
   program?: string
   feedable: boolean
@@ -76,9 +76,9 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
   })
   const publish = await startNotices(server, records)
   const { isPresent } = startSignalling(server, records)
-  const { pass, onPass, now, lives } = startLife(server, speed)
-  const tell = tellWorkers(records, publish)
-  for (const register of Object.values<Service>(services)) register({ program, records, publish, tell, isPresent, onPass, now, lives, feedable, at: service => apiOf(server, records, service) })
+  const { pass, onTimePassed, now, clockRuns } = startPlantClock(server, speed)
+  const notify = notifyWorkers(records, publish)
+  for (const register of Object.values<Service>(services)) register({ program, records, publish, notify, isPresent, onTimePassed, now, clockRuns, feedable, at: service => apiOf(server, records, service) })
   await serveProgram(server, { program, settings })
 
   const address = await server.listen({ port, host })

@@ -2,7 +2,7 @@ import type { ActionParams, TriggerCode } from '../../app/modules/rct/records.ts
 import { type Collection, collection } from '../core/collection.ts'
 import type { ActionLogRecord, AppletRecord, FedValueRecord, ItemRecord, RequestCategoryRecord, SensorPropertyRecord, Sent } from '../records.ts'
 import { actionTypes } from '../rules/forms.ts'
-import { entryOf } from '../rules/entries.ts'
+import { logEntryOf } from '../rules/logEntry.ts'
 import { triggerTypes, watchTrigger } from '../rules/triggers.ts'
 import { storedValues } from '../telemetry/storedValues.ts'
 import { day, minute } from '../core/times.ts'
@@ -128,9 +128,9 @@ export function createApplets({ users, categories, items, requestCategories, sen
     // One value in a minute tells enough of a week.
     const watch = watchTrigger(applet.trigger)
     for (const { property, value, time } of [...stored.newestFirst(properties, { since: now - 7 * day, until: now, reliable: true }, 40)].reverse()) {
-      if (!watch.take(property.id, value, time)) continue
+      if (!watch.addValue(property.id, value, time)) continue
       const condition = applet.trigger.conditions.find(({ propertyId }) => propertyId === property.id)!
-      actionLogs.add({ ...entryOf(applet, condition, value), startDate: time, status: output ? 'FAILED' : 'COMPLETED', output })
+      actionLogs.add({ ...logEntryOf(applet, condition, value), startDate: time, status: output ? 'FAILED' : 'COMPLETED', output })
     }
   }
   return { applets, actionLogs }

@@ -5,9 +5,9 @@ import { faces } from './faces.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
 import { logo, portrait } from './portraits.ts'
-import type { Registry } from './registry.ts'
+import type { Contacts } from './contacts.ts'
 
-export function createFiles({ users, groups }: Organisation, { contacts }: Registry) {
+export function createFiles({ users, groups }: Organisation, { contacts }: Contacts) {
   const images = collection<FileRecord>(40_001, () => ({ groupId: mainGroupId, name: '', type: '', data: Buffer.alloc(0) }))
   Object.entries(faces).forEach(([name, face], index) => {
     const user = users.first(entry => fullName(entry) === name)!

@@ -1,6 +1,6 @@
 import { sensorTypes } from '../../app/core/constants.ts'
 import { type Collection, collection } from '../core/collection.ts'
-import { takeStep, writeLog } from '../items/hubLog.ts'
+import { logNextStep, writeLog } from '../items/hubLog.ts'
 import type { HubRecord, ItemRecord, SensorRecord } from '../records.ts'
 import { mainGroupId } from './groups.ts'
 import { minute } from '../core/times.ts'
@@ -30,7 +30,7 @@ const hubData: Hub[] = [
 /** Two days, in steps of ten minutes, up to now or to when the connection was lost. */
 function writeHistory(hub: HubRecord, sensors: SensorRecord[]) {
   const end = Date.now() - (hub.online ? 0 : 200 * minute)
-  for (let time = end - 2880 * minute; time < end; time += 10 * minute) takeStep(hub, sensors, time)
+  for (let time = end - 2880 * minute; time < end; time += 10 * minute) logNextStep(hub, sensors, time)
   if (!hub.online) writeLog(hub, end, 'ERROR', 'Connection to the platform lost')
 }
 

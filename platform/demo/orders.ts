@@ -1,13 +1,13 @@
 import { userTypes } from '../../app/core/constants.ts'
 import { type Collection, collection } from '../core/collection.ts'
-import { newWork } from '../orders/orderCourse.ts'
-import { orderFrom } from '../orders/orderFrom.ts'
+import { newWork } from '../orders/orderLifeCycle.ts'
+import { orderFromTemplate } from '../orders/orderFromTemplate.ts'
 import { productionCopies } from '../production/productionCopies.ts'
 import { plannedFor } from '../production/productionFigures.ts'
 import type { ItemRecord, OrderRecord, ProductionRecord, RequestRecord, StageCategoryRecord, StageRecord, UserRecord, WorkRecord } from '../records.ts'
 import { canSignIn } from '../organisation/staff.ts'
 import { day, hour, minute } from '../core/times.ts'
-import { startChances } from './chances.ts'
+import { randomNumbers } from './randomNumbers.ts'
 import { mainGroupId } from './groups.ts'
 import type { OrderTemplates } from './orderTemplates.ts'
 import { countsOf, pastWork } from './pastWork.ts'
@@ -29,7 +29,7 @@ const customers = [
 /** What is planned, under way, and done since last summer. */
 export function createOrders(known: Known) {
   const { items, orderTemplates, productions, requests, users } = known
-  const { below, oneOf, restart } = startChances()
+  const { below, oneOf, restart } = randomNumbers()
   const { copies } = productionCopies(known)
   const { fill, conclude } = pastWork({ below, copies })
   const now = Date.now()
@@ -45,7 +45,7 @@ export function createOrders(known: Known) {
 
   function plan(templateName: string, customer: string, creationTime: number, changes: Partial<OrderRecord> = {}) {
     const template = orderTemplates.first(({ name }) => name === templateName)!
-    const order = orderFrom({ ...known, orders }, template, { name: `${templateName}: ${customer}`, creationTime, tagIds: template.tagIds, ...changes })
+    const order = orderFromTemplate({ ...known, orders }, template, { name: `${templateName}: ${customer}`, creationTime, tagIds: template.tagIds, ...changes })
     fill(order.properties)
     return order
   }

@@ -3,7 +3,7 @@ import { samplingIdIn } from '../production/productionCopies.ts'
 import { plannedFor } from '../production/productionFigures.ts'
 import type { PropertyRecord, SamplingRecord, StageRecord } from '../records.ts'
 import { hour, minute } from '../core/times.ts'
-import type { startChances } from './chances.ts'
+import type { randomNumbers } from './randomNumbers.ts'
 
 /** What a sensor has counted between two moments, at an even pace. */
 export function countsOf(stage: StageRecord, until: number, total: number, scraps: number): SamplingRecord[] {
@@ -42,7 +42,7 @@ const texts: Record<string, (turn: number) => string> = {
 const measures: Record<string, number> = { 'Test pressure': 16, 'Vibration': 1.8, 'Tightening torque': 48, 'Coating thickness': 82, 'Surface roughness': 0.8, 'Leak rate': 0.4 }
 
 /** Makes up what was done on stages: their times, values and pieces. */
-export function pastWork({ below, copies }: Pick<ReturnType<typeof startChances>, 'below'> & Pick<ReturnType<typeof productionCopies>, 'copies'>) {
+export function pastWork({ below, copies }: Pick<ReturnType<typeof randomNumbers>, 'below'> & Pick<ReturnType<typeof productionCopies>, 'copies'>) {
   let turn = 0
   function valueOf({ name, valueType, enumValues }: PropertyRecord) {
     if (valueType === 'ENUM') return enumValues[0]!.value

@@ -2,7 +2,7 @@ import { type Collection, collection } from '../core/collection.ts'
 import { planOf, productionCopies } from '../production/productionCopies.ts'
 import { plannedFor } from '../production/productionFigures.ts'
 import type { ItemRecord, ProductionRecord, RequestRecord, SkuRecord, StageCategoryRecord, UserRecord } from '../records.ts'
-import { startChances } from './chances.ts'
+import { randomNumbers } from './randomNumbers.ts'
 import { mainGroupId } from './groups.ts'
 import { countsOf, pastWork } from './pastWork.ts'
 import type { Templates } from './templates.ts'
@@ -24,12 +24,12 @@ const resultsOf: Record<string, string[]> = {
 /** What runs on the lines now, and what has run on them since last summer. */
 export function createProductions(known: Known) {
   const { items, requests, skus, templates, users } = known
-  const { below, oneOf, restart } = startChances()
+  const { below, oneOf, restart } = randomNumbers()
   const { copies, stagesOf } = productionCopies(known)
   const { fill, controlsOf, conclude } = pastWork({ below, copies })
   const now = Date.now()
   const lineNamed = (name: string) => items.first(item => item.groupId === mainGroupId && item.name === name)!
-  const crewOf = ({ parentId }: ItemRecord) => users.where(user => items.get(parentId).associations.some(({ userId }) => userId === user.id)).map(({ id }) => id)
+  const workersOn = ({ parentId }: ItemRecord) => users.where(user => items.get(parentId).associations.some(({ userId }) => userId === user.id)).map(({ id }) => id)
 
   const productions = collection<ProductionRecord>(72_001, id => ({
     groupId: mainGroupId, lineId: null, orderId: null, templateId: null, name: '', description: null, processOrder: `PO-${id}`, skuId: null, theoreticalSpeed: null, conversionFactor: 1,
@@ -43,7 +43,7 @@ export function createProductions(known: Known) {
     const made = skus.where(({ active, code, lines }) => active && lines.some(({ lineId }) => lineId === line.id) && (resultsOf[templateName]?.includes(code) ?? true))
     const run = productions.add({
       ...planOf(template), startTime, lineId: line.id, properties: copies(template.propertyIds), skuId: made.length ? oneOf(made).id : null,
-      userIds: crewOf(line).slice(0, 3), noteList: [],
+      userIds: workersOn(line).slice(0, 3), noteList: [],
     })
     run.stages = stagesOf(template, run)
     let planned = startTime

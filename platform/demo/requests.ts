@@ -2,7 +2,7 @@ import { userTypes } from '../../app/core/constants.ts'
 import { collection } from '../core/collection.ts'
 import type { ChatRecord, ComponentRecord, MessageRecord, RequestCategoryRecord, RequestRecord, UserRecord } from '../records.ts'
 import { noticeModules, roleSets } from '../requests/requestKinds.ts'
-import { startChances } from './chances.ts'
+import { randomNumbers } from './randomNumbers.ts'
 import { formerTitles, maintenanceStories, productionStories, smallTalk, type Story } from './conversations.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
@@ -100,7 +100,7 @@ export function createRequests({ users }: Organisation, { items }: ReturnType<ty
   })
 
   // What a year of help leaves behind in the statistics.
-  const { below, oneOf } = startChances()
+  const { below, oneOf } = randomNumbers()
   for (let openingTime = now - 400 * day; openingTime < now - 4 * day; openingTime += (10 + below(36)) * hour) {
     const [accepted, took] = [openingTime + (3 + below(35)) * minute, (30 + below(300)) * minute]
     const { request } = add({ ...burner, title: oneOf(formerTitles), problem: '', category: oneOf(categories.MAINTENANCE), item: oneOf(machines), lines: [] }, below(50), {

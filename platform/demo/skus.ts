@@ -1,6 +1,6 @@
 import { type Collection, collection } from '../core/collection.ts'
 import type { FileRecord, ItemRecord, MaterialRecord, ProductRecord, SkuFamilyRecord, SkuRecord, TemplatePropertyRecord } from '../records.ts'
-import type { Drawing } from './goodsPictures.ts'
+import type { Drawing } from './productPictures.ts'
 import { mainGroupId } from './groups.ts'
 
 /** By their codes in the warehouse. */

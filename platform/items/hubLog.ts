@@ -21,7 +21,7 @@ export function writeLog(hub: HubRecord, creationTime: number, level: string, te
   if (hub.log.length > length) hub.log.shift()
 }
 
-export function takeStep(hub: HubRecord, sensors: SensorRecord[], time: number) {
+export function logNextStep(hub: HubRecord, sensors: SensorRecord[], time: number) {
   const step = ++hub.steps
   const sensor = sensors[step % sensors.length]
   if (!sensor) return

@@ -2,7 +2,7 @@ import type { CheckResult } from '../../app/modules/maintenance/records.ts'
 import type { Fields } from '../core/fields.ts'
 import type { ActivityRecord, Records, RequestRecord } from '../records.ts'
 import { refuseForm, requiredField } from '../core/refusal.ts'
-import type { requestCourse } from '../requests/requestCourse.ts'
+import type { requestLifeCycle } from '../requests/requestLifeCycle.ts'
 import type { requestForms } from '../requests/requestForms.ts'
 import { roleSets } from '../requests/requestKinds.ts'
 import type { RequestPeople } from '../requests/requestPeople.ts'
@@ -11,7 +11,7 @@ const results: CheckResult[] = ['SUCCESSFULLY_DONE', 'UNSUCCESSFULLY_DONE', 'UND
 const { helper } = roleSets.maintenance
 
 /** What people write into an activity: its tasks when it is planned, and later what has come of them. */
-export function activityForms({ users }: Pick<Records, 'users'>, people: RequestPeople, forms: ReturnType<typeof requestForms>, { join }: Pick<ReturnType<typeof requestCourse>, 'join'>) {
+export function activityForms({ users }: Pick<Records, 'users'>, people: RequestPeople, forms: ReturnType<typeof requestForms>, { join }: Pick<ReturnType<typeof requestLifeCycle>, 'join'>) {
   const entriesIn = (body: Fields, list: string, label: string) => body.records(list).map((row, index) => {
     const entry = row.text('entry').trim() || refuseForm({ [label]: [requiredField] })
     return { id: index + 1, entry }

@@ -3,27 +3,27 @@ import { currentStageOf, plannedFor } from '../production/productionFigures.ts'
 import type { ProductionRecord, Sent, StageRecord, WorkRecord } from '../records.ts'
 
 /** Who works on a stage now; others may have done so before. */
-export const crewOn = ({ operators }: Pick<StageRecord, 'operators'>) => operators.filter(({ currentlyInvolved }) => currentlyInvolved)
+export const currentOperatorsOf = ({ operators }: Pick<StageRecord, 'operators'>) => operators.filter(({ currentlyInvolved }) => currentlyInvolved)
 
 export const workedFor = ({ duration, runsSince }: WorkRecord, now: number) => duration + (runsSince === null ? 0 : now - runsSince)
 
 /** All have done their part, and somebody has to end the stage. */
 export function isWorkCompleted(stage: StageRecord) {
-  const crew = crewOn(stage)
-  return crew.length > 0 && crew.every(({ status }) => status === 'COMPLETED')
+  const operators = currentOperatorsOf(stage)
+  return operators.length > 0 && operators.every(({ status }) => status === 'COMPLETED')
 }
 
 /** The parts of an order run one after the other. */
-export const partAtTurn = (parts: ProductionRecord[]) => parts.find(({ endTime }) => endTime === null)
+export const currentPartOf = (parts: ProductionRecord[]) => parts.find(({ endTime }) => endTime === null)
 
 export function isRunnable(parts: ProductionRecord[], stage: StageRecord) {
-  const run = partAtTurn(parts)
+  const run = currentPartOf(parts)
   return run !== undefined && !run.archived && currentStageOf(run) === stage && !isWorkCompleted(stage)
 }
 
 export function statusOf(parts: ProductionRecord[]): OrderStatus {
   if (!parts.some(({ startTime }) => startTime !== null)) return 'INSTANTIATED'
-  const run = partAtTurn(parts)
+  const run = currentPartOf(parts)
   if (!run) return 'CONCLUDED'
   const stage = currentStageOf(run)
   return stage?.status !== 'PAUSED' ? 'ACTIVE' : isWorkCompleted(stage) ? 'DEADLOCKED' : 'PAUSED'

@@ -1,8 +1,8 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
 import type { Activity, ListedOrder, NewProductionOrder, OrderStage, ProductionOrder, SubProduction } from '../../app/modules/prc/orders/records.ts'
-import { orderCourse } from './orderCourse.ts'
-import { orderCrewOf } from './orderCrew.ts'
+import { orderLifeCycle } from './orderLifeCycle.ts'
+import { simulatedOrderCrew } from './simulatedOrderCrew.ts'
 import { statusOf } from './orderFigures.ts'
 import { createRecords, type Sent, type StageRecord } from '../records.ts'
 import { testPlatform } from '../testing.ts'
@@ -232,35 +232,35 @@ it('lets the people of a demonstration carry out orders from one to the next', (
   let time = Date.now()
   const demo = createRecords()
   const events: string[] = []
-  const course = orderCourse(demo, () => time, (_, { code }) => void events.push(code.split('.').at(-1)!))
-  const go = orderCrewOf(demo, course, () => time)
+  const lifeCycle = orderLifeCycle(demo, () => time, (_, { code }) => void events.push(code.split('.').at(-1)!))
+  const go = simulatedOrderCrew(demo, lifeCycle, () => time)
   // Somebody who tries the program starts an order of his own.
   const ofUser = demo.orders.first(({ name }) => name.endsWith('Conserve Solemare'))!
-  const [begun] = course.partsOf(ofUser)
-  course.assign(begun!, begun!.stages[0]!, [[...demo.users][0]!.id])
-  course.instantiate(begun!)
-  const asLeft = structuredClone(course.partsOf(ofUser))
+  const [begun] = lifeCycle.partsOf(ofUser)
+  lifeCycle.assign(begun!, begun!.stages[0]!, [[...demo.users][0]!.id])
+  lifeCycle.instantiate(begun!)
+  const asLeft = structuredClone(lifeCycle.partsOf(ofUser))
   for (let passed = 0; passed < 30 * 60; passed += 5) {
     time += 5 * minute
     go()
   }
-  expect(course.partsOf(ofUser)).toEqual(asLeft)
+  expect(lifeCycle.partsOf(ofUser)).toEqual(asLeft)
   const ended = demo.orders.where(({ startTime, endTime }) => endTime !== null && endTime > Date.now() && startTime !== null)
   expect(ended.length).toBeGreaterThan(1)
   expect(demo.orders.where(({ creationTime }) => creationTime > Date.now()).length).toBeGreaterThan(0)
   expect(new Set(events).size).toBeGreaterThan(9)
   // What a blocking request holds up stays where it is.
-  expect(demo.orders.where(order => statusOf(course.partsOf(order)) === 'DEADLOCKED').length).toBeGreaterThan(0)
+  expect(demo.orders.where(order => statusOf(lifeCycle.partsOf(order)) === 'DEADLOCKED').length).toBeGreaterThan(0)
 })
 
 it('tells of a control that is due only those whose page takes it', () => {
   const demo = createRecords()
   const told: number[][] = []
-  const course = orderCourse(demo, Date.now, (_, { code }, { also }) => void (code.endsWith('.IPC') && told.push([...also?.userIds ?? []])))
+  const lifeCycle = orderLifeCycle(demo, Date.now, (_, { code }, { also }) => void (code.endsWith('.IPC') && told.push([...also?.userIds ?? []])))
   const isDue = ({ ipcOccurrences, operators }: StageRecord) => Boolean(ipcOccurrences) && operators.length > 0
   const run = demo.productions.first(({ orderId, stages }) => orderId !== null && stages.some(isDue))!
   const stage = run.stages.find(isDue)!
   Object.assign(stage, { samplings: [], ipcList: [] })
-  course.record(run, stage, { kind: 'good', value: stage.expectedPiecesNumber!, timestamp: Date.now(), source: 'HUMAN', valid: true })
+  lifeCycle.record(run, stage, { kind: 'good', value: stage.expectedPiecesNumber!, timestamp: Date.now(), source: 'HUMAN', valid: true })
   expect(told).toEqual(Array.from({ length: stage.ipcOccurrences! }, () => []))
 })

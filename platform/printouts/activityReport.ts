@@ -5,7 +5,7 @@ import type { GroupRecord, ItemRecord, Sent } from '../records.ts'
 import type { Language } from '../core/refusal.ts'
 import { hour, minute } from '../core/times.ts'
 import { box, paper, pdf, text } from './pdf.ts'
-import { left, right, sheet } from './sheet.ts'
+import { left, right, paginatedPdf } from './paginatedPdf.ts'
 
 interface Words {
   facts: Record<
@@ -62,7 +62,7 @@ export function activityReportPdf(activity: Sent<PlannedActivity>, { owner, item
     return format.formatRange(start, inDays ? end - 1 : end)
   }
 
-  const { pages, draw, pair, table, signatures } = sheet(50)
+  const { pages, draw, pair, table, signatures } = paginatedPdf(50)
   draw(
     text(left, 26, 20, word.title, { bold: true }),
     text(left, 34, 12, `${request.code}  –  ${request.title}`, { grey: 0.3 }),

@@ -2,7 +2,7 @@ import type { Movement, Party, TransportDocument } from '../../app/modules/wrh/r
 import type { GroupRecord, Sent } from '../records.ts'
 import type { Language } from '../core/refusal.ts'
 import { pdf, text } from './pdf.ts'
-import { left, sheet } from './sheet.ts'
+import { left, paginatedPdf } from './paginatedPdf.ts'
 
 const words = {
   en: {
@@ -24,7 +24,7 @@ export function deliveryNotePdf(note: Sent<TransportDocument>, sender: GroupReco
   const onDay = (time: number) => new Date(time).toLocaleDateString(locale, { dateStyle: 'long', timeZone: sender.timeZoneId })
   const pickUp = new Date(note.pickUpTimestamp).toLocaleString(locale, { dateStyle: 'long', timeStyle: 'short', timeZone: sender.timeZoneId })
 
-  const { pages, draw, pair, table, signatures } = sheet(50)
+  const { pages, draw, pair, table, signatures } = paginatedPdf(50)
   draw(
     text(left, 28, 20, word.title, { bold: true }),
     text(left, 37, 12, `${note.number}  –  ${word.date}: ${onDay(note.movementTimestamp)}`, { grey: 0.3 }),

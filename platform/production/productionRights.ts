@@ -1,7 +1,7 @@
 import type { RoleCode } from '../../app/core/constants.ts'
 import type { Call } from '../core/api.ts'
 import { itemTree } from '../items/itemTree.ts'
-import { crewOn } from '../orders/orderFigures.ts'
+import { currentOperatorsOf } from '../orders/orderFigures.ts'
 import { productionIdOf } from './productionCopies.ts'
 import { currentStageOf } from './productionFigures.ts'
 import { leaders, workers } from './productionNotices.ts'
@@ -26,7 +26,7 @@ export function productionRights({ items, orders, productions }: Pick<Records, '
   const holds = (caller: Caller, place: ItemRecord, roles: readonly RoleCode[]) =>
     isAdmin(caller) || itemTree(items).rolesOf(caller.user.id)(place).some(role => roles.includes(role))
   const requireLeader = (caller: Caller, place: ItemRecord) => requireRight(holds(caller, place, leaders))
-  const worksOn = ({ user }: Caller, stages: StageRecord[]) => stages.some(stage => crewOn(stage).some(({ userId }) => userId === user.id))
+  const worksOn = ({ user }: Caller, stages: StageRecord[]) => stages.some(stage => currentOperatorsOf(stage).some(({ userId }) => userId === user.id))
 
   function lineAt(call: Call<'id'>) {
     const line = ownRecord(call.caller, items, call.params.id)

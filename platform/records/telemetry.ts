@@ -2,7 +2,7 @@ import type { PropertyType, TelMap, Threshold, Value } from '../../app/modules/t
 import type { Sent } from '../records.ts'
 
 /** How the values of a sensor come about; they are worked out when somebody looks at them. */
-export interface Course {
+export interface ValueSimulation {
   /** Milliseconds between two values, on average. */
   period: number
   /** The first and the end of its values; it has none before and after. */
@@ -27,7 +27,7 @@ export interface SensorPropertyRecord {
   type: PropertyType
   thresholds: Threshold[]
   /** Without one it has only the values that are fed to it. */
-  course: Course | null
+  simulation: ValueSimulation | null
 }
 
 /** A value that didn't come about by itself. */

@@ -7,7 +7,7 @@ import type { ItemRecord, Records, RequestRecord, UserRecord } from '../records.
 import { noticeModules, roleSets } from './requestKinds.ts'
 import { isAdmin } from '../core/rights.ts'
 import type { Caller } from '../core/sessions.ts'
-import { tellWorkers } from '../organisation/tell.ts'
+import { notifyWorkers } from '../organisation/notifyWorkers.ts'
 
 /** Who has to do with a request, and in which role. */
 export function requestPeople({ items, productions, users }: Records, publish: (userVrkId: string, notice: Notice) => void) {
@@ -72,19 +72,19 @@ export function requestPeople({ items, productions, users }: Records, publish: (
   const concerned = (request: RequestRecord) => users.where(user => !user.accountDeactivated && involvement(request, user) !== undefined)
 
   /** Whoever leads a business unit hears of everything that may hold up its orders. */
-  const tellLeaders = (request: RequestRecord, event: string, by: UserRecord) =>
-    tellWorkers({ items, users }, publish)(items.get(request.itemId), noticeOf(request, event, by), {
+  const notifyLeaders = (request: RequestRecord, event: string, by: UserRecord) =>
+    notifyWorkers({ items, users }, publish)(items.get(request.itemId), noticeOf(request, event, by), {
       roles: leaders, admins: true, but: by, also: { userIds: request.operatorIds, role: roleSets[request.kind].operator },
     })
 
-  function tellConcerned(request: RequestRecord, event: string, by: UserRecord, audience = concerned(request)) {
-    if (request.instanceStageId !== null && items.find(request.itemId)) return tellLeaders(request, event, by)
+  function notifyConcerned(request: RequestRecord, event: string, by: UserRecord, audience = concerned(request)) {
+    if (request.instanceStageId !== null && items.find(request.itemId)) return notifyLeaders(request, event, by)
     for (const user of audience) {
       const role = involvement(request, user) ?? roleSets[request.kind].helper
       if (user !== by) publish(user.vrkId, { ...noticeOf(request, event, by), roles: [role] })
     }
   }
 
-  return { rolesOn, operatorsAt, roleIn, involvement, holdsOn, mayClose, mayReadChat, noticeOf, concerned, tellConcerned, tellLeaders }
+  return { rolesOn, operatorsAt, roleIn, involvement, holdsOn, mayClose, mayReadChat, noticeOf, concerned, notifyConcerned, notifyLeaders }
 }
 export type RequestPeople = ReturnType<typeof requestPeople>

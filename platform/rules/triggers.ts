@@ -33,12 +33,12 @@ export function watchTrigger({ conditions, occurrences, timeFrame }: Omit<Trigge
   return {
     latest,
     /** How things stood when somebody began to watch: that alone sets nothing off. */
-    know(propertyId: number, value: Value) {
+    setInitialValue(propertyId: number, value: Value) {
       latest.set(propertyId, value)
       wasMet = isMet()
     },
     /** Takes a further value; true when the action is due. */
-    take(propertyId: number, value: Value, time: number) {
+    addValue(propertyId: number, value: Value, time: number) {
       latest.set(propertyId, value)
       const comesAbout = !wasMet && isMet()
       wasMet = isMet()

@@ -1,4 +1,4 @@
-import { activityCourse } from '../maintenance/activityCourse.ts'
+import { activityLifeCycle } from '../maintenance/activityLifeCycle.ts'
 import { activityForms } from '../maintenance/activityForms.ts'
 import { dayKey, daysOf, planIn } from '../maintenance/activityTimes.ts'
 import { activityViews, soonestFirst } from '../maintenance/activityViews.ts'
@@ -7,7 +7,7 @@ import { pageOf } from '../core/collection.ts'
 import { activityReportPdf } from '../printouts/activityReport.ts'
 import type { ActivityRecord } from '../records.ts'
 import { refuse, refuseAsMissing, refuseForm } from '../core/refusal.ts'
-import { requestCourse, requireStatusFor } from '../requests/requestCourse.ts'
+import { requestLifeCycle, requireStatusFor } from '../requests/requestLifeCycle.ts'
 import { requestForms } from '../requests/requestForms.ts'
 import { roleSets } from '../requests/requestKinds.ts'
 import { requestPeople } from '../requests/requestPeople.ts'
@@ -26,18 +26,18 @@ export const activities: Service = ({ at, records, publish }) => {
   const { groups, items, requests } = records
   const people = requestPeople(records, publish)
   const { view: activityView } = activityViews(records, requestViews(records, people))
-  const course = requestCourse(records, people)
+  const lifeCycle = requestLifeCycle(records, people)
   const requestForm = requestForms(records)
-  const form = activityForms(records, people, requestForm, course)
+  const form = activityForms(records, people, requestForm, lifeCycle)
   const { tasksIn, fill, workedIn, requireWhole } = form
-  const planActivity = activityCourse(records, people, course, requestForm, form)
+  const planActivity = activityLifeCycle(records, people, lifeCycle, requestForm, form)
 
   const view = (activity: ActivityRecord, { caller }: Call) => activityView(activity, caller.user)
   const requestOf = ({ requestId }: ActivityRecord) => requests.get(requestId)
-  const seenBy = (call: Call) => records.activities.where(activity => course.isSeen(requestOf(activity), call))
+  const seenBy = (call: Call) => records.activities.where(activity => lifeCycle.isSeen(requestOf(activity), call))
   const activityAt = (call: Call<'id'>) => {
     const activity = records.activities.get(call.params.id)
-    return course.isSeen(requestOf(activity), call) ? activity : refuseAsMissing()
+    return lifeCycle.isSeen(requestOf(activity), call) ? activity : refuseAsMissing()
   }
   const requireEditor = (activity: ActivityRecord, { caller }: Call) =>
     requireRight(people.holdsOn(requestOf(activity), caller, leaders) || people.involvement(requestOf(activity), caller.user) !== undefined)
@@ -105,7 +105,7 @@ export const activities: Service = ({ at, records, publish }) => {
     const plan = planIn(call.body, call.caller.group.timeZoneId)
     Object.assign(activity, plan)
     activity.plannings.push({ startTime: plan.plannedStartTime, endTime: plan.plannedEndTime })
-    people.tellConcerned(requestOf(activity), 'ACTIVITY_RESCHEDULING', call.caller.user)
+    people.notifyConcerned(requestOf(activity), 'ACTIVITY_RESCHEDULING', call.caller.user)
     return view(activity, call)
   })
 
@@ -118,7 +118,7 @@ export const activities: Service = ({ at, records, publish }) => {
     requireWhole(body, activity)
     Object.assign(activity, workedIn(body))
     fill(activity, request, body)
-    course.close(request, caller.user)
+    lifeCycle.close(request, caller.user)
     return view(activity, call)
   })
 

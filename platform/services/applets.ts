@@ -7,8 +7,8 @@ import type { ActionLogRecord, AppletRecord, ItemRecord, Sent } from '../records
 import { refuseAsMissing, refuseForm, requiredField } from '../core/refusal.ts'
 import { isAdmin, mayActAs, requireRight } from '../core/rights.ts'
 import { actionTypes, appletForms } from '../rules/forms.ts'
-import { callOutside } from '../rules/externalCall.ts'
-import { startRules } from '../rules/life.ts'
+import { callExternalSystem } from '../rules/externalCall.ts'
+import { startRuleEngine } from '../rules/engine.ts'
 import { actionTemplate } from '../rules/templates.ts'
 import { triggerTypes } from '../rules/triggers.ts'
 import type { Service } from '../server.ts'
@@ -21,7 +21,7 @@ export const applets: Service = (platform) => {
   const { records, now } = platform
   const { actionLogs, items, sensorProperties } = records
   const read = appletForms(records)
-  startRules(platform)
+  startRuleEngine(platform)
 
   /** For one request. */
   function mayManage({ caller }: Call) {
@@ -112,6 +112,6 @@ export const applets: Service = (platform) => {
   get('actionTest', () => ({ httpRequest: { uri: '', method: 'GET', headers: {}, body: {} } }))
   post('actionTest', ({ body, caller }) => {
     requireRight(mayActAs(caller, manager))
-    return callOutside(body.record('httpRequest'))
+    return callExternalSystem(body.record('httpRequest'))
   })
 }

@@ -26,7 +26,7 @@ export const chats: Service = ({ at, records, publish }) => {
   }
 
   /** One notice for each request and user, which counts what he hasn't read yet. */
-  function tellOfUnread(message: MessageRecord, chat: ChatRecord) {
+  function notifyOfUnread(message: MessageRecord, chat: ChatRecord) {
     const request = requests.get(chat.requestId)
     const author = users.get(message.userId)
     for (const user of people.concerned(request)) {
@@ -63,7 +63,7 @@ export const chats: Service = ({ at, records, publish }) => {
       }
       const asked = query.text('roleCode')
       const message = messages.add({ chatId: chat.id, userId: caller.user.id, roleCode: isRoleCode(asked) ? asked : role, content: filled(body, 'content') })
-      tellOfUnread(message, chat)
+      notifyOfUnread(message, chat)
       return view(message)
     })
 

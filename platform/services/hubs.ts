@@ -3,7 +3,7 @@ import type { Sensor, SensorHub } from '../../app/items/hubs/records.ts'
 import { pageOf } from '../core/collection.ts'
 import type { Fields } from '../core/fields.ts'
 import { requireFilled } from '../core/forms.ts'
-import { logLevels, takeStep } from '../items/hubLog.ts'
+import { logLevels, logNextStep } from '../items/hubLog.ts'
 import type { HubRecord, SensorRecord, Sent } from '../records.ts'
 import { type Message, refuseAsMissing, refuseForm } from '../core/refusal.ts'
 import { groupOf, isAdmin, isSuperAdmin, mayActAs, ownRecord, requireRight } from '../core/rights.ts'
@@ -21,7 +21,7 @@ const tooFast: Message = {
 const atLeastOne: Message = { en: 'At least 1 minute is needed.', it: 'Serve almeno 1 minuto.' }
 
 /** Devices that send on what the sensors in a plant measure: the platform's staff registers them, the group binds their sensors. */
-export const hubs: Service = ({ at, records, onPass }) => {
+export const hubs: Service = ({ at, records, onTimePassed }) => {
   const { get, post, put, delete: remove } = at('vorkanta-hub')
   const { groups, hubs, items, sensors } = records
 
@@ -159,11 +159,11 @@ export const hubs: Service = ({ at, records, onPass }) => {
   })
 
   let waited = 0
-  onPass((elapsed) => {
+  onTimePassed((elapsed) => {
     waited += elapsed
     for (; waited >= stepTime; waited -= stepTime) {
       for (const hub of hubs) {
-        if (hub.active && hub.online) takeStep(hub, sensorsOf(hub).filter(({ active }) => active), Date.now())
+        if (hub.active && hub.online) logNextStep(hub, sensorsOf(hub).filter(({ active }) => active), Date.now())
       }
     }
   })

@@ -5,23 +5,23 @@ import { pageOf } from '../core/collection.ts'
 import { productionIdOf } from '../production/productionCopies.ts'
 import type { RequestRecord } from '../records.ts'
 import { refuseAsMissing, refuseForm } from '../core/refusal.ts'
-import { requestCourse, requireStatusFor } from '../requests/requestCourse.ts'
+import { requestLifeCycle, requireStatusFor } from '../requests/requestLifeCycle.ts'
 import { requestForms } from '../requests/requestForms.ts'
 import { noticeModules, roleSets } from '../requests/requestKinds.ts'
 import { requestPeople } from '../requests/requestPeople.ts'
 import { requestViews } from '../requests/requestViews.ts'
 import { isAdmin, requireRight, userOf } from '../core/rights.ts'
 import type { Service } from '../server.ts'
-import { upkeepRecap } from '../maintenance/upkeepRecap.ts'
+import { maintenanceRecap } from '../maintenance/maintenanceRecap.ts'
 
-/** Requests for assistance: one course for all three kinds, each on a service of its own. */
-export const requests: Service = ({ at, records, publish, tell }) => {
+/** Requests for assistance: all three kinds have the same life cycle, each on a service of its own. */
+export const requests: Service = ({ at, records, publish, notify }) => {
   const { items, users } = records
   const people = requestPeople(records, publish)
   const views = requestViews(records, people)
-  const recap = upkeepRecap(records, people)
+  const recap = maintenanceRecap(records, people)
   const forms = requestForms(records)
-  const { open, join, accept, close, isSeen } = requestCourse(records, people)
+  const { open, join, accept, close, isSeen } = requestLifeCycle(records, people)
 
   for (const kind of Object.keys(noticeModules) as CallModule[]) {
     const { get, post, put } = at(`vorkanta-${kind}`)
@@ -81,8 +81,8 @@ export const requests: Service = ({ at, records, publish, tell }) => {
         operatorIds: isHelper ? [] : [caller.user.id],
       })
       if (isHelper) join(request, caller.user, helper)
-      if (request.instanceStageId !== null) people.tellLeaders(request, 'REQUEST_OPENING', caller.user)
-      else tell(item, people.noticeOf(request, 'REQUEST_OPENING', caller.user), { roles: [helper], but: caller.user })
+      if (request.instanceStageId !== null) people.notifyLeaders(request, 'REQUEST_OPENING', caller.user)
+      else notify(item, people.noticeOf(request, 'REQUEST_OPENING', caller.user), { roles: [helper], but: caller.user })
       return view(request, call)
     })
 
@@ -124,7 +124,7 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       const role = leaders.find(leader => held.includes(leader) && (!isMaintenance || leader === body.text('roleCode')))
       requireRight(role !== undefined)
       join(request, caller.user, role!)
-      people.tellConcerned(request, 'REQUEST_JOIN', caller.user)
+      people.notifyConcerned(request, 'REQUEST_JOIN', caller.user)
     })
 
     /** Asks everybody who holds a role on the item to come in. */
@@ -133,7 +133,7 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       requireStatusFor('participation', request)
       requireRight(people.involvement(request, call.caller.user) !== undefined)
       const item = items.find(request.itemId)
-      if (item) tell(item, people.noticeOf(request, 'REQUEST_INVITATION', call.caller.user), { roles: [role], but: call.caller.user })
+      if (item) notify(item, people.noticeOf(request, 'REQUEST_INVITATION', call.caller.user), { roles: [role], but: call.caller.user })
     }
 
     if (!isMaintenance) {

@@ -86,14 +86,14 @@ export const skuFiles: Service = ({ at, records }) => {
     sku: {
       name: 'sku',
       columns: skuColumns,
-      take: importSkus,
+      importFile: importSkus,
       rowsOf: (group: GroupRecord) => skusOf(group).map(sku =>
         [sku.code, sku.description, skuFamilies.find(sku.familyId)?.description ?? null, ...valuesOf(sku), sku.active ? 'ACTIVE' : 'DISABLED']),
     },
     skuLineAssociations: {
       name: 'sku_line',
       columns: lineColumns,
-      take: importLines,
+      importFile: importLines,
       rowsOf: (group: GroupRecord) => skusOf(group).flatMap(sku => sku.lines.flatMap((association) => {
         const line = items.find(association.lineId)
         return line ? [[sku.code, line.code, ...valuesOf(association)]] : []
@@ -102,7 +102,7 @@ export const skuFiles: Service = ({ at, records }) => {
   }
 
   const { get, post } = at('vorkanta-sku')
-  for (const [path, { name, columns, take, rowsOf }] of Object.entries(kinds)) {
+  for (const [path, { name, columns, importFile, rowsOf }] of Object.entries(kinds)) {
     const file = (title: string, { query }: Call, rows: (string | number | null)[][]) => {
       const format = query.text('format').toUpperCase()
       return spreadsheet(title, isSheetFormat(format) ? format : 'XLSX', [[...columns], ...rows])
@@ -114,7 +114,7 @@ export const skuFiles: Service = ({ at, records }) => {
     })
     post(`files/${path}`, (call) => {
       requireRight(isAdmin(call.caller))
-      take(call)
+      importFile(call)
     })
   }
 }

@@ -12,9 +12,9 @@ import { isAdmin } from '../core/rights.ts'
 import { moduleOf } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
 import { chartDataOf } from '../telemetry/chartData.ts'
-import type { Span } from '../telemetry/course.ts'
+import type { Span } from '../telemetry/simulatedValues.ts'
 import type { ValuesExport } from '../telemetry/exportThread.ts'
-import { overheatingOf } from '../telemetry/overheating.ts'
+import { simulateOverheating } from '../telemetry/overheating.ts'
 import { sensorsOf } from '../telemetry/sensors.ts'
 import { firstOf, storedValues } from '../telemetry/storedValues.ts'
 import { thresholdsIn } from '../telemetry/thresholds.ts'
@@ -38,13 +38,13 @@ const written = (values: ValuesExport) => new Promise<UploadedFile>((resolve, re
 })
 
 /** What the machines say, worked out when somebody asks, up to the moment that the plant has reached. */
-export const telemetry: Service = ({ at, records, onPass, now, lives }) => {
+export const telemetry: Service = ({ at, records, onTimePassed, now, clockRuns }) => {
   const { get, post, put, delete: remove } = at('vorkanta-telemetry')
   const { items, sensorProperties, favoriteProperties } = records
   let reached = Date.now()
-  onPass(elapsed => void (reached += elapsed))
+  onTimePassed(elapsed => void (reached += elapsed))
   const stored = storedValues(records, () => reached)
-  if (lives) onPass(overheatingOf(records, now))
+  if (clockRuns) onTimePassed(simulateOverheating(records, now))
   const { propertiesOf, readableBy, itemFor, itemToChange, propertyOf, favoritesOf, latestOf, propertyView, itemView } = telemetryViews(records, stored)
 
   get('telemetrizedItems', ({ caller, query }) => {

@@ -26,7 +26,7 @@ const services = [
 const longestRinging = 2 * 60_000
 
 /** The log of the calls on a request: each is a message of the request's chat. */
-export const videoChats: Service = ({ at, records, publish, isPresent, onPass }) => {
+export const videoChats: Service = ({ at, records, publish, isPresent, onTimePassed }) => {
   const { chats, groups, messages, requests, users } = records
   const people = requestPeople(records, publish)
 
@@ -78,5 +78,5 @@ export const videoChats: Service = ({ at, records, publish, isPresent, onPass })
     if (videoChat!.status === 'PENDING') return Date.now() - timestamp > longestRinging
     return ![userId, videoChat!.recipientId].some(id => isPresent(users.get(id).vrkId))
   }
-  onPass(() => messages.where(isOpen).filter(isForgotten).forEach(message => settle(message, 'INTERRUPTED')))
+  onTimePassed(() => messages.where(isOpen).filter(isForgotten).forEach(message => settle(message, 'INTERRUPTED')))
 }

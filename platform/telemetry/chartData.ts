@@ -1,7 +1,7 @@
 import type { PropertyChartData } from '../../app/modules/tel/records.ts'
 import type { SensorPropertyRecord, Sent } from '../records.ts'
 import { day } from '../core/times.ts'
-import type { Span } from './course.ts'
+import type { Span } from './simulatedValues.ts'
 import { firstOf, type StoredValue, type StoredValues } from './storedValues.ts'
 
 /** Without a period a chart shows so many. */

@@ -1,7 +1,7 @@
 import { parentPort, workerData } from 'node:worker_threads'
 import { momentCells, type SheetFormat, spreadsheet } from '../printouts/spreadsheet.ts'
 import type { FedValueRecord, SensorPropertyRecord } from '../records.ts'
-import type { Span } from './course.ts'
+import type { Span } from './simulatedValues.ts'
 import { firstOf, storedValues } from './storedValues.ts'
 
 /** The values of some properties, to be written to a file. */

@@ -1,5 +1,5 @@
 import type { Threshold, Value } from '../../app/modules/tel/records.ts'
-import type { Course, SensorPropertyRecord } from '../records.ts'
+import type { ValueSimulation, SensorPropertyRecord } from '../records.ts'
 
 type Sensor = Omit<SensorPropertyRecord, 'id' | 'itemId'>
 type Make = (from: number) => Sensor
@@ -11,7 +11,7 @@ const colors = { cold: '#00afe3', right: '#0097A7', high: '#673AB7', over: '#EC4
 
 /** Warms up from one value to another; above `high` it is to be watched, and above `over` something is wrong. */
 const level = (name: string, rest: number, work: number, noise: number, digits = 1, [high, over]: number[] = []): Make => from => ({
-  name, type: 'NUMERIC', course: { period, from, kind: { name: 'level', rest, work, noise, digits } },
+  name, type: 'NUMERIC', simulation: { period, from, kind: { name: 'level', rest, work, noise, digits } },
   thresholds: high === undefined || over === undefined
     ? []
     : [
@@ -22,7 +22,7 @@ const level = (name: string, rest: number, work: number, noise: number, digits =
 })
 const state = (name: string, minutes: number, ...values: Value[]): Make => from => ({
   name, type: typeof values[0] === 'boolean' ? 'BOOLEAN' : 'STRING', thresholds: [],
-  course: { period, from, kind: { name: 'state', values, minutes } },
+  simulation: { period, from, kind: { name: 'state', values, minutes } },
 })
 
 const spindle = [
@@ -55,6 +55,6 @@ export const sensorsOf = (kind: MachineKind, from: number): Sensor[] => kinds[ki
 /** One that was taken out of use after so many values. */
 export function formerSensor(count: number, until: number): Sensor {
   const end = Math.floor(until / period) * period
-  const course: Course = { period, from: end - count * period, until: end, isSteady: true, kind: { name: 'level', rest: 24, work: 52, noise: 1.4, digits: 1 } }
-  return { name: 'Oil temperature', type: 'NUMERIC', thresholds: [], course }
+  const simulation: ValueSimulation = { period, from: end - count * period, until: end, isSteady: true, kind: { name: 'level', rest: 24, work: 52, noise: 1.4, digits: 1 } }
+  return { name: 'Oil temperature', type: 'NUMERIC', thresholds: [], simulation }
 }

@@ -1,6 +1,6 @@
 import type { Value } from '../../app/modules/tel/records.ts'
-import type { Course, FedValueRecord, Records, SensorPropertyRecord } from '../records.ts'
-import { estimate, type Span, type StoredTime, timesOf, valueAt } from './course.ts'
+import type { ValueSimulation, FedValueRecord, Records, SensorPropertyRecord } from '../records.ts'
+import { estimateCount, type Span, type StoredTime, timesOf, valueAt } from './simulatedValues.ts'
 
 export interface StoredValue extends StoredTime {
   property: SensorPropertyRecord
@@ -9,26 +9,26 @@ export interface StoredValue extends StoredTime {
 }
 
 class MeasuredValue implements StoredValue {
-  readonly #course: Course
+  readonly #simulation: ValueSimulation
   readonly property: SensorPropertyRecord
   readonly time: number
   readonly reliable: boolean
-  constructor(property: SensorPropertyRecord, course: Course, { time, reliable }: StoredTime) {
-    this.#course = course
+  constructor(property: SensorPropertyRecord, simulation: ValueSimulation, { time, reliable }: StoredTime) {
+    this.#simulation = simulation
     this.property = property
     this.time = time
     this.reliable = reliable
   }
 
   get value() {
-    return valueAt(this.property, this.#course, this.time)
+    return valueAt(this.property, this.#simulation, this.time)
   }
 }
 
 function* measured(property: SensorPropertyRecord, span: Span, step?: number): Generator<StoredValue> {
-  const { course } = property
-  if (!course) return
-  for (const stored of timesOf(property, course, span, step)) yield new MeasuredValue(property, course, stored)
+  const { simulation } = property
+  if (!simulation) return
+  for (const stored of timesOf(property, simulation, span, step)) yield new MeasuredValue(property, simulation, stored)
 }
 
 const isIn = ({ since, until, reliable }: Span) => (value: FedValueRecord) =>
@@ -48,8 +48,8 @@ function* merged(rows: Generator<StoredValue>[]): Generator<StoredValue> {
 
 /** All that the sensors have measured until now, and what was fed beside it, which may even be from the future. */
 export function storedValues({ fedValues }: { fedValues: Pick<Records['fedValues'], 'where'> }, now: () => number) {
-  const measuredIn = ({ course }: SensorPropertyRecord, span: Span): Span =>
-    ({ ...span, since: Math.max(span.since, course?.from ?? 0), until: Math.min(span.until, now()) })
+  const measuredIn = ({ simulation }: SensorPropertyRecord, span: Span): Span =>
+    ({ ...span, since: Math.max(span.since, simulation?.from ?? 0), until: Math.min(span.until, now()) })
 
   function* fed(property: SensorPropertyRecord, span: Span): Generator<StoredValue> {
     const rows = fedValues.where(({ propertyId }) => propertyId === property.id).filter(isIn(span))
@@ -62,7 +62,7 @@ export function storedValues({ fedValues }: { fedValues: Pick<Records['fedValues
     newestFirst: (properties: SensorPropertyRecord[], span: Span, step?: number) =>
       merged(properties.flatMap(property => [fed(property, span), measured(property, measuredIn(property, span), step)])),
     /** About how many there are. */
-    count: (property: SensorPropertyRecord, span: Span) => property.course ? estimate(property, property.course, measuredIn(property, span)) : 0,
+    count: (property: SensorPropertyRecord, span: Span) => property.simulation ? estimateCount(property, property.simulation, measuredIn(property, span)) : 0,
   }
 }
 export type StoredValues = ReturnType<typeof storedValues>

@@ -102,7 +102,7 @@ const exported = (query: string) =>
   fetch(`${platform.address}/vorkanta-telemetry/v1/sensorData/${press.id}/export?${query}&Authorization=${encodeURIComponent(admin)}`)
 
 it.each(['XLSX', 'XLS', 'CSV'])('exports values as %s', async (format) => {
-  const end = former.course!.until!
+  const end = former.simulation!.until!
   const response = await exported(`format=${format}&propertyId=${former.id}&since=${end - 5 * minute}&until=${end}`)
   const rows = readSpreadsheet(Buffer.from(await response.arrayBuffer()), 1000)!
   expect(rows).toHaveLength(201)

@@ -17,5 +17,5 @@ const drawings = {
 }
 export type Drawing = keyof typeof drawings
 
-export const goodsPictures = Object.entries(drawings).map(([name, drawing]) =>
+export const productPictures = Object.entries(drawings).map(([name, drawing]) =>
   ({ name: name as Drawing, data: picture(`<rect width="200" height="200" fill="#eef3f5"/>${drawing}`) }))

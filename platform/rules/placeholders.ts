@@ -3,10 +3,10 @@ import { TZDate } from '@date-fns/tz'
 import type { Value } from '../../app/modules/tel/records.ts'
 import type { AppletRecord } from '../records.ts'
 
-export type Tokens = Map<string, string>
+export type Placeholders = Map<string, string>
 
 /** What stands for the parameters in a rule's texts when it acts. */
-export function tokensOf({ name, objectName, trigger }: AppletRecord, latest: ReadonlyMap<number, Value>, time: number, zone: string): Tokens {
+export function placeholdersOf({ name, objectName, trigger }: AppletRecord, latest: ReadonlyMap<number, Value>, time: number, zone: string): Placeholders {
   return new Map([
     ...trigger.conditions.flatMap(({ propertyId, propertyName, type, values }) => {
       const start = `${propertyName}_${type.propertyType}_`
@@ -19,17 +19,17 @@ export function tokensOf({ name, objectName, trigger }: AppletRecord, latest: Re
 }
 
 /** Unknown parameters stay as they were typed. */
-export function fillText(text: string, tokens: Tokens, write = (value: string) => value) {
+export function fillText(text: string, placeholders: Placeholders, write = (value: string) => value) {
   return text.replace(/\{\{(.+?)\}\}/g, (typed, name: string) => {
-    const value = tokens.get(name)
+    const value = placeholders.get(name)
     return value === undefined ? typed : write(value)
   })
 }
 
 /** Fills every text in a JSON value, which stays JSON whatever is filled in. */
-export function fillTexts(value: unknown, tokens: Tokens): unknown {
-  if (typeof value === 'string') return fillText(value, tokens)
-  if (Array.isArray(value)) return value.map(entry => fillTexts(entry, tokens))
+export function fillTexts(value: unknown, placeholders: Placeholders): unknown {
+  if (typeof value === 'string') return fillText(value, placeholders)
+  if (Array.isArray(value)) return value.map(entry => fillTexts(entry, placeholders))
   if (value === null || typeof value !== 'object') return value
-  return Object.fromEntries(Object.entries(value).map(([name, entry]) => [name, fillTexts(entry, tokens)]))
+  return Object.fromEntries(Object.entries(value).map(([name, entry]) => [name, fillTexts(entry, placeholders)]))
 }

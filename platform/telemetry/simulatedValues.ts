@@ -1,9 +1,9 @@
 import type { Value } from '../../app/modules/tel/records.ts'
-import type { Course, SensorPropertyRecord } from '../records.ts'
+import type { ValueSimulation, SensorPropertyRecord } from '../records.ts'
 import { day, hour, minute } from '../core/times.ts'
 
 /** A chance between 0 and 1 that falls out the same whenever it is asked for. */
-function chance(seed: number, index: number) {
+function seededRandom(seed: number, index: number) {
   let state = Math.imul(seed ^ Math.imul(index, 0x9E3779B1), 0x85EBCA6B)
   state = Math.imul(state ^ state >>> 13, 0xC2B2AE35)
   return ((state ^ state >>> 16) >>> 0) / 0x1_0000_0000
@@ -18,30 +18,30 @@ const faultTime = 7 * minute
 
 /** How warm a machine is, from 0 to 1. */
 function warmthOf(seed: number, time: number) {
-  const since = (time + chance(seed, 0) * turn) % turn
+  const since = (time + seededRandom(seed, 0) * turn) % turn
   return since < rest ? Math.exp(-since / warmUp) : 1 - Math.exp((rest - since) / warmUp)
 }
 
 function excessOf(seed: number, time: number) {
   const index = Math.floor(time / turn)
-  if (chance(seed + 1, index) > 0.34) return 0
-  const since = time - index * turn - chance(seed + 2, index) * (turn - faultTime)
+  if (seededRandom(seed + 1, index) > 0.34) return 0
+  const since = time - index * turn - seededRandom(seed + 2, index) * (turn - faultTime)
   return since < 0 || since > faultTime ? 0 : Math.sin(Math.PI * since / faultTime)
 }
 
 /** How long a surge takes to come, and to go. */
 const surgeTime = 2 * minute
-const surgeAt = ({ from, until }: NonNullable<Course['surge']>, time: number) => Math.max(0, Math.min(1, (time - from) / surgeTime, 1 - (time - until) / surgeTime))
+const surgeAt = ({ from, until }: NonNullable<ValueSimulation['surge']>, time: number) => Math.max(0, Math.min(1, (time - from) / surgeTime, 1 - (time - until) / surgeTime))
 
 /** The value that a sensor measures at a time; those of one item go up and down together. */
-export function valueAt({ id, itemId }: SensorPropertyRecord, { kind, surge }: Course, time: number): Value {
+export function valueAt({ id, itemId }: SensorPropertyRecord, { kind, surge }: ValueSimulation, time: number): Value {
   if (kind.name === 'state') {
-    const drawn = chance(id, Math.floor(time / (kind.minutes * minute)))
+    const drawn = seededRandom(id, Math.floor(time / (kind.minutes * minute)))
     return kind.values[drawn < 0.6 ? 0 : Math.floor((drawn - 0.6) / 0.4 * kind.values.length)]!
   }
   const span = kind.work - kind.rest
   const drift = Math.sin(time / (47 * minute) + id) + 0.5 * Math.sin(time / (7 * minute) + id)
-  const level = kind.rest + span * (warmthOf(itemId, time) + 0.35 * excessOf(id, time)) + kind.noise * (drift + 0.3 * chance(id + 3, time))
+  const level = kind.rest + span * (warmthOf(itemId, time) + 0.35 * excessOf(id, time)) + kind.noise * (drift + 0.3 * seededRandom(id + 3, time))
   const shown = surge ? level + (surge.level - level) * surgeAt(surge, time) : level
   return Number(shown.toFixed(kind.digits))
 }
@@ -51,19 +51,19 @@ export interface StoredTime {
   reliable: boolean
 }
 
-interface Stretch {
+interface ConnectedPeriod {
   from: number
   until: number
   reliable: boolean
 }
 
 /** What a sensor has sent in a day: the connection breaks off, and now and then it can't be trusted. */
-function stretchesOf({ id, itemId }: SensorPropertyRecord, { isSteady }: Course, start: number): Stretch[] {
+function connectedPeriodsOf({ id, itemId }: SensorPropertyRecord, { isSteady }: ValueSimulation, start: number): ConnectedPeriod[] {
   if (isSteady) return [{ from: start, until: start + day, reliable: true }]
   const index = start / day
   const within = (seed: number, least: number, most: number) => {
-    const from = start + chance(seed, index) * (day - most)
-    return { from, until: from + least + chance(seed + 1, index) * (most - least) }
+    const from = start + seededRandom(seed, index) * (day - most)
+    return { from, until: from + least + seededRandom(seed + 1, index) * (most - least) }
   }
   const gap = within(itemId + 4, 3 * minute, hour)
   const doubts = [within(id + 6, minute, 4 * minute), within(id + 8, minute, 12 * minute)]
@@ -83,10 +83,10 @@ export interface Span {
 }
 
 /** The parts of a span in which there are values, the newest first. */
-function* partsOf(property: SensorPropertyRecord, course: Course, { since, until, reliable }: Span): Generator<Stretch> {
-  const [first, end] = [Math.max(since, course.from), Math.min(until, course.until ?? Infinity)]
+function* partsOf(property: SensorPropertyRecord, simulation: ValueSimulation, { since, until, reliable }: Span): Generator<ConnectedPeriod> {
+  const [first, end] = [Math.max(since, simulation.from), Math.min(until, simulation.until ?? Infinity)]
   for (let start = Math.floor(end / day) * day; start > first - day; start -= day) {
-    for (const part of stretchesOf(property, course, start).reverse()) {
+    for (const part of connectedPeriodsOf(property, simulation, start).reverse()) {
       const [from, to] = [Math.max(part.from, first), Math.min(part.until, end)]
       if (from < to && (reliable === null || part.reliable === reliable)) yield { ...part, from, until: to }
     }
@@ -94,19 +94,19 @@ function* partsOf(property: SensorPropertyRecord, course: Course, { since, until
 }
 
 /** About how many values there are: quick, however long the span is. */
-export function estimate(property: SensorPropertyRecord, course: Course, span: Span) {
+export function estimateCount(property: SensorPropertyRecord, simulation: ValueSimulation, span: Span) {
   let time = 0
-  for (const { from, until } of partsOf(property, course, span)) time += until - from
-  return time / course.period
+  for (const { from, until } of partsOf(property, simulation, span)) time += until - from
+  return time / simulation.period
 }
 
 /** When the values were measured, the newest first: every one of them, or one in so many. */
-export function* timesOf(property: SensorPropertyRecord, course: Course, span: Span, step = 1): Generator<StoredTime> {
-  const { period } = course
-  for (const { from, until, reliable } of partsOf(property, course, span)) {
+export function* timesOf(property: SensorPropertyRecord, simulation: ValueSimulation, span: Span, step = 1): Generator<StoredTime> {
+  const { period } = simulation
+  for (const { from, until, reliable } of partsOf(property, simulation, span)) {
     for (let index = Math.floor((until - 1) / period / step) * step; index * period >= from - period; index -= step) {
       // From 1 to 2 seconds apart, when the period is one and a half.
-      const time = Math.floor(index * period + chance(property.id, index) * period / 3)
+      const time = Math.floor(index * period + seededRandom(property.id, index) * period / 3)
       if (time >= from && time < until) yield { time, reliable }
     }
   }

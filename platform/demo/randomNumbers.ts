@@ -1,5 +1,5 @@
 /** Chances that fall out the same every time: what one has seen is there again tomorrow. */
-export function startChances() {
+export function randomNumbers() {
   let state: number
   const restart = () => { state = 26 }
   restart()

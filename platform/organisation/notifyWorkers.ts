@@ -15,7 +15,7 @@ interface Audience {
 }
 
 /** Tells everybody who works on an item, or on one of several, of what happened there, each with the roles through which it concerns him. */
-export const tellWorkers = ({ items, users }: Pick<Records, 'items' | 'users'>, publish: (userVrkId: string, notice: Notice) => void) =>
+export const notifyWorkers = ({ items, users }: Pick<Records, 'items' | 'users'>, publish: (userVrkId: string, notice: Notice) => void) =>
   (item: ItemRecord | ItemRecord[], notice: Omit<Notice, 'roles'>, { roles, but, admins, also }: Audience) => {
     const { rolesOf } = itemTree(items)
     const places = [item].flat()

@@ -1,4 +1,4 @@
-import type { Drawing } from './goodsPictures.ts'
+import type { Drawing } from './productPictures.ts'
 
 /** Articles that differ in one measure only, which stands for the `#` in their name. */
 export interface Family {

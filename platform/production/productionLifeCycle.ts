@@ -2,7 +2,7 @@ import { productionCopies, samplingIdIn } from './productionCopies.ts'
 import { completionPlannedFor, countOf, currentStageOf, plannedFor } from './productionFigures.ts'
 import { productionNotices, workers } from './productionNotices.ts'
 import type { ProductionRecord, Records, SamplingRecord, SensorRecord, StageRecord, TemplateRecord, UserRecord } from '../records.ts'
-import type { tellWorkers } from '../organisation/tell.ts'
+import type { notifyWorkers } from '../organisation/notifyWorkers.ts'
 import { minute } from '../core/times.ts'
 
 /** What has to be filled before a stage may end; on the last one the production's own properties too. */
@@ -18,11 +18,11 @@ function addSampling(stage: StageRecord, sampling: Omit<SamplingRecord, 'id'>): 
 }
 
 /** What happens to a production from its start to its end, and who is told of it. */
-export function productionCourse(records: Records, now: () => number, tell: ReturnType<typeof tellWorkers>) {
+export function productionLifeCycle(records: Records, now: () => number, notify: ReturnType<typeof notifyWorkers>) {
   const { items, productions, sensors } = records
   const { copies, productionOf, stagesOf } = productionCopies(records)
 
-  const notices = productionNotices(records, tell)
+  const notices = productionNotices(records, notify)
 
   function begin(stage: StageRecord) {
     Object.assign(stage, { status: 'ACTIVE', startTime: now() })
@@ -82,7 +82,7 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
       code: 'VORKANTA.PRODUCTION.LINE_CHANGE',
       info: { srcLineId: source.id, srcLineName: source.name, dstLineId: destination.id, dstLineName: destination.name, processOrder: run.processOrder },
     }
-    tell([source, destination], notice, { roles: workers, but: by, admins: true })
+    notify([source, destination], notice, { roles: workers, but: by, admins: true })
   }
 
   /** Whatever has to happen once a stage has made so many pieces. */
@@ -142,4 +142,4 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
 
   return { prepare, begin, beginTime, start, pause, resume, advance, move, record, count }
 }
-export type ProductionCourse = ReturnType<typeof productionCourse>
+export type ProductionLifeCycle = ReturnType<typeof productionLifeCycle>

@@ -11,7 +11,7 @@ interface Known {
 }
 
 /** Turns a template into an order whose parts wait for their start. */
-export function orderFrom(records: Known, template: OrderTemplateRecord, changes: Partial<OrderRecord>) {
+export function orderFromTemplate(records: Known, template: OrderTemplateRecord, changes: Partial<OrderRecord>) {
   const { orders, productions, subTemplates } = records
   const { copies, stagesOf } = productionCopies(records)
   const { groupId, itemId, name, description } = template

@@ -2,7 +2,7 @@ import type { ActivityType } from '../../app/modules/maintenance/records.ts'
 import type { Priority } from '../../app/requests/records.ts'
 
 /** Work that comes again and again. */
-export interface Upkeep {
+export interface MaintenanceTask {
   title: string
   description?: string
   item: string
@@ -23,7 +23,7 @@ export interface Upkeep {
   parts?: [component: string, quantity: number][]
 }
 
-export const upkeeps: Upkeep[] = [
+export const maintenanceTasks: MaintenanceTask[] = [
   {
     title: 'Grease spindle bearings', item: 'Lathe TR-40', every: 28, next: 0, at: 8, takes: 2, category: 'Wear', priority: 'HIGH',
     description: 'Four strokes of the grease gun at each nipple, with the spindle turning by hand.',

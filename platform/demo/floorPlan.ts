@@ -15,7 +15,7 @@ const machine = ({ name, x, y }: Place) => `<g transform="translate(${x} ${y - 1
 <circle cx="66" cy="48" r="24" fill="#8ea1a9"/><text y="108" font-size="20" text-anchor="middle" fill="#17303a">${name}</text></g>`
 
 /** The floor of a hall with its walls, doors and machines, seen from above. */
-export const hallPlan = {
+export const floorPlan = {
   draw: (places: Place[]) => Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" font-family="sans-serif">
 <rect width="${width}" height="${height}" fill="#e4eaed"/><rect x="40" y="40" width="1520" height="920" fill="#f8fafb" stroke="#4f656d" stroke-width="14"/>
 <path d="M40 540H1560" stroke="#ffd54f" stroke-width="90" opacity=".35"/><path d="M40 495H1560M40 585H1560" stroke="#e0a800" stroke-width="4" stroke-dasharray="24 12"/>

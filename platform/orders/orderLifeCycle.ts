@@ -1,11 +1,11 @@
 import { userTypes } from '../../app/core/constants.ts'
 import type { ActivityUserType } from '../../app/modules/prd/records.ts'
-import { crewOn, isRunnable, isWorkCompleted, partAtTurn } from './orderFigures.ts'
-import { productionCourse } from '../production/productionCourse.ts'
+import { currentOperatorsOf, isRunnable, isWorkCompleted, currentPartOf } from './orderFigures.ts'
+import { productionLifeCycle } from '../production/productionLifeCycle.ts'
 import { currentStageOf } from '../production/productionFigures.ts'
 import { productionNotices } from '../production/productionNotices.ts'
 import type { OrderRecord, ProductionRecord, Records, StageRecord, UserRecord, WorkRecord } from '../records.ts'
-import type { tellWorkers } from '../organisation/tell.ts'
+import type { notifyWorkers } from '../organisation/notifyWorkers.ts'
 
 /** What an operator may do with his own work, and how it stands afterwards. */
 export const workSteps = {
@@ -20,29 +20,29 @@ export const newWork = (userId: number): WorkRecord =>
   ({ userId, roleCode: userTypes.PRD_OPERATOR, status: 'INACTIVE', since: null, until: null, duration: 0, runsSince: null, currentlyInvolved: true })
 
 /** What happens to an order from its first part to its last, and who is told of it. */
-export function orderCourse(records: Records, now: () => number, tell: ReturnType<typeof tellWorkers>) {
+export function orderLifeCycle(records: Records, now: () => number, notify: ReturnType<typeof notifyWorkers>) {
   const { orders, productions } = records
-  const line = productionCourse(records, now, tell)
-  const notices = productionNotices(records, tell)
+  const productionCycle = productionLifeCycle(records, now, notify)
+  const notices = productionNotices(records, notify)
   const orderOf = ({ orderId }: ProductionRecord) => orders.get(orderId)
   const partsOf = ({ subProductionIds }: OrderRecord) => subProductionIds.map(productions.get)
   const idsOf = (work: WorkRecord[]) => work.map(({ userId }) => userId)
 
   /** Tells those who may begin now. */
   function offer(order: OrderRecord, by?: UserRecord) {
-    const run = partAtTurn(partsOf(order))
+    const run = currentPartOf(partsOf(order))
     const stage = run && currentStageOf(run)
-    if (stage && isRunnable(partsOf(order), stage)) notices.toOperators(idsOf(crewOn(stage)), run, stage, 'NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY', by)
+    if (stage && isRunnable(partsOf(order), stage)) notices.toOperators(idsOf(currentOperatorsOf(stage)), run, stage, 'NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY', by)
   }
 
   /** Settles who works on a stage; whoever is left out stays among those who did. */
   function assign(run: ProductionRecord, stage: StageRecord, userIds: number[], by?: UserRecord) {
-    const left = crewOn(stage).filter(({ userId }) => !userIds.includes(userId))
+    const left = currentOperatorsOf(stage).filter(({ userId }) => !userIds.includes(userId))
     for (const work of left) {
       stopClock(work)
       Object.assign(work, { currentlyInvolved: false, ...work.status !== 'COMPLETED' && { status: 'INACTIVE' } })
     }
-    const known = new Set(idsOf(crewOn(stage)))
+    const known = new Set(idsOf(currentOperatorsOf(stage)))
     const added = userIds.filter(id => !known.has(id))
     for (const id of added) {
       const former = stage.operators.find(({ userId }) => userId === id)
@@ -58,8 +58,8 @@ export function orderCourse(records: Records, now: () => number, tell: ReturnTyp
   /** Everything is filled in and everybody has his place: its first stage waits for its operators. */
   function instantiate(run: ProductionRecord, by?: UserRecord) {
     run.instantiated = true
-    for (const stage of run.stages) notices.toOperators(idsOf(crewOn(stage)), run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_INSERT', by)
-    if (partAtTurn(partsOf(orderOf(run))) === run) offer(orderOf(run), by)
+    for (const stage of run.stages) notices.toOperators(idsOf(currentOperatorsOf(stage)), run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_INSERT', by)
+    if (currentPartOf(partsOf(orderOf(run))) === run) offer(orderOf(run), by)
   }
 
   function stopClock(work: WorkRecord) {
@@ -72,16 +72,16 @@ export function orderCourse(records: Records, now: () => number, tell: ReturnTyp
     const isWorked = stage.operators.some(({ status }) => status === 'IN_PROGRESS')
     if (stage.status === 'SCHEDULED' && stage === currentStageOf(run) && (isWorked || isWorkCompleted(stage))) {
       const order = orderOf(run)
-      line.begin(stage)
+      productionCycle.begin(stage)
       order.startTime ??= now()
       if (run.startTime === null) {
-        line.beginTime(run)
+        productionCycle.beginTime(run)
         notices.ofOrder(order, 'SUB_PRODUCTION_START', { part: [run, stage], by })
       }
       notices.ofOrder(order, 'SUB_PRODUCTION_STAGE_START', { part: [run, stage], by })
     }
-    if (isWorked && stage.status === 'PAUSED') line.resume(stage)
-    if (!isWorked && stage.status === 'ACTIVE') line.pause(stage)
+    if (isWorked && stage.status === 'PAUSED') productionCycle.resume(stage)
+    if (!isWorked && stage.status === 'ACTIVE') productionCycle.pause(stage)
   }
 
   function bring(work: WorkRecord, status: ActivityUserType) {
@@ -95,7 +95,7 @@ export function orderCourse(records: Records, now: () => number, tell: ReturnTyp
   }
 
   /** An operator goes on with his own work. */
-  function take(run: ProductionRecord, stage: StageRecord, work: WorkRecord, step: WorkStep, by?: UserRecord) {
+  function applyWorkStep(run: ProductionRecord, stage: StageRecord, work: WorkRecord, step: WorkStep, by?: UserRecord) {
     bring(work, workSteps[step].to)
     settle(run, stage, by)
     const event = { start: 'START', end: 'END', pause: undefined, resume: undefined }[step]
@@ -131,11 +131,11 @@ export function orderCourse(records: Records, now: () => number, tell: ReturnTyp
       run.endTime = now()
       notices.ofOrder(order, 'SUB_PRODUCTION_END', { part: [run, stage], by })
     }
-    if (partAtTurn(partsOf(order))) return offer(order, by)
+    if (currentPartOf(partsOf(order))) return offer(order, by)
     order.endTime = now()
     notices.ofOrder(order, 'ORDER_END', { part: [run, stage], by })
   }
 
-  return { partsOf, orderOf, assign, instantiate, take, complete, pause, advance, record: line.record, announce: notices.ofOrder }
+  return { partsOf, orderOf, assign, instantiate, applyWorkStep, complete, pause, advance, record: productionCycle.record, announce: notices.ofOrder }
 }
-export type OrderCourse = ReturnType<typeof orderCourse>
+export type OrderLifeCycle = ReturnType<typeof orderLifeCycle>

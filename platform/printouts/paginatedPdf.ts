@@ -15,7 +15,7 @@ interface Column<Row> {
 }
 
 /** A document that is written from its top to its end, over as many pages as that takes. */
-export function sheet(start: number) {
+export function paginatedPdf(start: number) {
   const pages: Drawn[][] = [[]]
   let y = start
   const draw = (...drawn: Drawn[]) => void pages.at(-1)!.push(...drawn)

@@ -39,9 +39,9 @@ const chapters = {
     it: { Preparazione: ['Confrontare l’ordine con l’etichetta del materiale.', 'Disporre i calibri accanto alla macchina.'], Lavorazione: ['Serrare il pezzo senza forzare.', 'Misurare il primo pezzo e farlo approvare.', 'Misurare un pezzo ogni dieci.'], Imballaggio: ['Oliare le superfici finite.', 'Interporre carta tra gli strati.'] },
   },
 } satisfies Record<string, Record<Language, Record<string, string[]>>>
-type PaperKind = keyof typeof chapters
+type ManualKind = keyof typeof chapters
 
-const manual = (title: string, kind: PaperKind, language: Language) => pdf(title, [
+const manual = (title: string, kind: ManualKind, language: Language) => pdf(title, [
   [box(0, 0, 210, 90, 0.3), ...wrap(title, 26, 170).map((line, index) => text(20, 50 + index * 12, 26, line, { bold: true, grey: 1 })), text(20, 80, 12, 'Meccanica Valdorsa', { grey: 1 })],
   ...Object.entries(chapters[kind][language]).map(([chapter, steps], index) => [
     text(20, 30, 18, `${index + 1}. ${chapter}`, { bold: true }),
@@ -64,7 +64,7 @@ const checks = spreadsheet('checks', 'XLSX', [['Position', 'Part', 'Quantity', '
 const printed = new Map<string, Buffer>()
 
 /** A file of its kind, as somebody has once stored it; there are hundreds, and each is printed when its data is first read. */
-export function paper(kind: PaperKind | 'drawing' | 'list' | 'note', title: string, language: Language = 'en'): Pick<FileRecord, 'name' | 'type' | 'data'> {
+export function sampleDocument(kind: ManualKind | 'drawing' | 'list' | 'note', title: string, language: Language = 'en'): Pick<FileRecord, 'name' | 'type' | 'data'> {
   if (kind === 'drawing') return { name: `${title}.svg`, type: 'image/svg+xml', data: drawing(title) }
   if (kind === 'list') return { ...checks, name: `${title}.xlsx` }
   if (kind === 'note') return { name: `${title}.txt`, type: 'text/plain', data: Buffer.from(`${title}\r\n\r\nN10 G54 G90\r\nN20 M3 S1200\r\nN30 M30\r\n`) }

@@ -26,7 +26,7 @@ export function requireStatusFor(step: keyof typeof steps, { currentStatus }: Re
 }
 
 /** What happens to a request between its opening and its closure, whether somebody asks for help or an activity was planned. */
-export function requestCourse({ chats, groups, requests }: Records, people: RequestPeople) {
+export function requestLifeCycle({ chats, groups, requests }: Records, people: RequestPeople) {
   /** Whoever works on the item, if need be in the role asked for; administrators see what their group looks after. */
   function isSeen(request: RequestRecord, { caller, query }: Call) {
     const owner = groups.get(request.groupId)
@@ -54,13 +54,13 @@ export function requestCourse({ chats, groups, requests }: Records, people: Requ
     join(request, user, roleSets[request.kind].helper)
     // Whoever was named beforehand starts now.
     for (const entry of request.assistances) entry.since = Date.now()
-    people.tellConcerned(request, 'REQUEST_ACCEPTANCE', user, audience)
+    people.notifyConcerned(request, 'REQUEST_ACCEPTANCE', user, audience)
   }
 
   function close(request: RequestRecord, user: UserRecord, solution: Partial<RequestRecord> = {}) {
     const audience = people.concerned(request)
     Object.assign(request, solution, { currentStatus: 'CLOSED', closureTime: Date.now(), closureUserId: user.id })
-    people.tellConcerned(request, 'REQUEST_CLOSURE', user, audience)
+    people.notifyConcerned(request, 'REQUEST_CLOSURE', user, audience)
   }
 
   return { isSeen, open, join, accept, close }

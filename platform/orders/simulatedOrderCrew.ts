@@ -1,23 +1,23 @@
 import { userTypes } from '../../app/core/constants.ts'
 import { isMissingInOrder } from '../../app/modules/prd/shared/properties/requiredProperties.ts'
-import { fill, habits } from '../production/crew.ts'
-import type { OrderCourse } from './orderCourse.ts'
-import { crewOn, isWorkCompleted, partAtTurn, workedFor } from './orderFigures.ts'
-import { orderFrom } from './orderFrom.ts'
-import { propertiesDue } from '../production/productionCourse.ts'
+import { crewTimes, fill } from '../production/simulatedCrew.ts'
+import type { OrderLifeCycle } from './orderLifeCycle.ts'
+import { currentOperatorsOf, isWorkCompleted, currentPartOf, workedFor } from './orderFigures.ts'
+import { orderFromTemplate } from './orderFromTemplate.ts'
+import { propertiesDue } from '../production/productionLifeCycle.ts'
 import { countOf, currentStageOf, plannedFor } from '../production/productionFigures.ts'
 import type { OrderRecord, ProductionRecord, Records, StageRecord, WorkRecord } from '../records.ts'
 import { canSignIn } from '../organisation/staff.ts'
 import { hour, minute } from '../core/times.ts'
 
 /** The business unit whose people carry out their orders by themselves; the others wait for whoever tries the program. */
-const crewed = 'Assembly'
+const businessUnitWithCrew = 'Assembly'
 
 /** The people of a demonstration who work on orders: they begin, rest, count and end, and somebody plans the next order. */
-export function orderCrewOf(records: Records, course: OrderCourse, now: () => number) {
+export function simulatedOrderCrew(records: Records, lifeCycle: OrderLifeCycle, now: () => number) {
   const { items, orders, orderTemplates, requests, users } = records
-  const place = items.first(({ name }) => name === crewed)!
-  const isRunning = (order: OrderRecord) => course.partsOf(order).some(({ instantiated }) => instantiated)
+  const place = items.first(({ name }) => name === businessUnitWithCrew)!
+  const isRunning = (order: OrderRecord) => lifeCycle.partsOf(order).some(({ instantiated }) => instantiated)
   /** What others plan and start is left to them. */
   const own = new Set(orders.where(order => order.itemId === place.id && isRunning(order)))
   const passed = (time: number | null | undefined) => now() - (time ?? 0)
@@ -25,13 +25,13 @@ export function orderCrewOf(records: Records, course: OrderCourse, now: () => nu
   function goOn(run: ProductionRecord, stage: StageRecord, work: WorkRecord) {
     const by = users.get(work.userId)
     const rest = stage.breaks.at(-1)
-    if (work.status === 'INACTIVE') course.take(run, stage, work, 'start', by)
+    if (work.status === 'INACTIVE') lifeCycle.applyWorkStep(run, stage, work, 'start', by)
     else if (work.status === 'PAUSED') {
-      if (stage.status === 'ACTIVE' || passed(rest?.startTime) >= habits.rest) course.take(run, stage, work, 'resume', by)
+      if (stage.status === 'ACTIVE' || passed(rest?.startTime) >= crewTimes.rest) lifeCycle.applyWorkStep(run, stage, work, 'resume', by)
     }
     else if (work.status === 'IN_PROGRESS') {
-      if (workedFor(work, now()) >= (plannedFor(stage) ?? hour)) course.take(run, stage, work, 'end', by)
-      else if (passed(rest?.endTime ?? stage.startTime) >= habits.shift) course.take(run, stage, work, 'pause', by)
+      if (workedFor(work, now()) >= (plannedFor(stage) ?? hour)) lifeCycle.applyWorkStep(run, stage, work, 'end', by)
+      else if (passed(rest?.endTime ?? stage.startTime) >= crewTimes.shift) lifeCycle.applyWorkStep(run, stage, work, 'pause', by)
     }
   }
 
@@ -40,39 +40,39 @@ export function orderCrewOf(records: Records, course: OrderCourse, now: () => nu
     const [made, expected] = [countOf(stage, 'good'), stage.expectedPiecesNumber ?? 0]
     if (stage.status !== 'ACTIVE' || made >= expected || passed(stage.samplings.at(-1)?.timestamp ?? stage.startTime) < 10 * minute) return
     const value = Math.min(expected, made + Math.ceil((stage.targetSpeed ?? 1) * 10))
-    course.record(run, stage, { kind: 'good', value, timestamp: now(), source: 'HUMAN', valid: true })
+    lifeCycle.record(run, stage, { kind: 'good', value, timestamp: now(), source: 'HUMAN', valid: true })
   }
 
   function workOn(order: OrderRecord, run: ProductionRecord) {
     const stage = currentStageOf(run)
     if (!stage) return begin(run)
     count(run, stage)
-    if (!isWorkCompleted(stage)) return crewOn(stage).forEach(work => goOn(run, stage, work))
+    if (!isWorkCompleted(stage)) return currentOperatorsOf(stage).forEach(work => goOn(run, stage, work))
     const isHeldUp = requests.first(({ instanceStageId, blocking, currentStatus }) => instanceStageId === stage.id && blocking && currentStatus !== 'CLOSED')
-    if (isHeldUp || passed(stage.breaks.at(-1)?.startTime) < habits.look) return
+    if (isHeldUp || passed(stage.breaks.at(-1)?.startTime) < crewTimes.look) return
     fill([...propertiesDue(run, stage), ...order.properties], isMissingInOrder)
-    course.advance(run, stage)
+    lifeCycle.advance(run, stage)
   }
 
   /** Those who work there take turns. */
   function begin(run: ProductionRecord) {
     const people = place.associations.filter(({ role }) => role === userTypes.PRD_OPERATOR)
       .map(({ userId }) => users.get(userId)).filter(canSignIn)
-    run.stages.forEach((stage, index) => course.assign(run, stage, [people[(run.id + index) % people.length]!.id]))
-    course.instantiate(run)
+    run.stages.forEach((stage, index) => lifeCycle.assign(run, stage, [people[(run.id + index) % people.length]!.id]))
+    lifeCycle.instantiate(run)
   }
 
   function planNext() {
     const usable = orderTemplates.where(({ itemId, visibilityStatus, subTemplateIds }) => itemId === place.id && visibilityStatus === 'INSTANTIABLE' && subTemplateIds.length < 4)
-    const order = orderFrom(records, usable[[...orders].length % usable.length]!, { creationTime: now() })
+    const order = orderFromTemplate(records, usable[[...orders].length % usable.length]!, { creationTime: now() })
     own.add(order)
-    course.announce(order, 'ORDER_INSTANTIATION')
-    begin(course.partsOf(order)[0]!)
+    lifeCycle.announce(order, 'ORDER_INSTANTIATION')
+    begin(lifeCycle.partsOf(order)[0]!)
   }
 
   return function work() {
     const running = [...own].filter(order => orders.find(order.id) && order.endTime === null)
-    for (const order of running) workOn(order, partAtTurn(course.partsOf(order))!)
+    for (const order of running) workOn(order, currentPartOf(lifeCycle.partsOf(order))!)
     if (running.length < 3) planNext()
   }
 }
