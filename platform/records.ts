@@ -43,13 +43,13 @@ export type * from './records/statistics.ts'
 export type * from './records/telemetry.ts'
 export type * from './records/warehouse.ts'
 
-/** A record as the program reads it, with its identifiers as plain values. */
+/** A record as it is sent to the program in JSON, with plain strings or numbers as ids. */
 export type Sent<Value> = Value extends Id<string> ? string | number
   : Value extends readonly (infer Entry)[] ? Sent<Entry>[]
     : Value extends object ? { [Key in keyof Value]: Sent<Value[Key]> }
       : Value
 
-/** Everything that the platform knows, as it stands when it starts: described in `records/`, made up in `demo/`. */
+/** All data of the platform, held in memory: `records/` has its types, `demo/` makes the data that it starts with. */
 export function createRecords() {
   const organisation = createOrganisation()
   const registry = createContacts(organisation)

@@ -16,7 +16,7 @@ const people = {
 const { platform, ask, login, signIn } = await testPlatform()
 
 const operator = 'users/900212'
-/** The newest stage on which Marco's work stands so. */
+/** The newest stage on which Marco's work has this status. */
 function stageOf(status: string) {
   const isHis = ({ operators }: StageRecord) => operators.some(work => work.userId === 212 && work.status === status)
   const run = platform.records.productions.where(({ archived, stages }) => !archived && stages.some(isHis)).at(-1)!
@@ -48,7 +48,7 @@ it.each<[string, string, object | undefined, Partial<Record<keyof typeof people,
 })
 
 const { records } = platform
-/** Some stage with documents, and one of those who work on it. */
+/** A stage with documents, and its production. */
 const [attached, run] = records.documents.where(({ ownerId }) => ownerId !== null).flatMap((document) => {
   const run = records.productions.first(({ stages }) => stages.some(({ id, operators }) => id === document.ownerId && operators.length))
   return run ? [[document, run] as const] : []

@@ -1,14 +1,14 @@
 import type { FastifyInstance } from 'fastify'
 
-/** What happens by itself, such as pieces that a line makes; it is told how many milliseconds have passed. */
+/** Runs when time has passed in the plant, such as to count the pieces that a line has made since; `elapsed` is in milliseconds. */
 export type TimeListener = (elapsed: number) => void
 
-/** How often it looks what has happened. */
+/** Milliseconds between two ticks of the clock, in real time. */
 const tickInterval = 1000
 
 /**
- * Lets the plant live: `speed` 1 is as fast as a real one, 60 makes a minute of every second, and at 0 nothing happens
- * but for what `pass` brings about. Its clock goes along.
+ * The simulated clock of the plant. `speed` 1 is real time, and at 60 a minute passes in every second.
+ * At 0 the clock doesn't tick: the listeners run only when `pass` is called.
  */
 export function startPlantClock(server: FastifyInstance, speed: number) {
   const listeners: TimeListener[] = []
@@ -29,11 +29,11 @@ export function startPlantClock(server: FastifyInstance, speed: number) {
     done()
   })
   return {
-    /** Whether things go on by themselves. */
+    /** Whether the clock ticks by itself. */
     clockRuns: speed > 0,
     pass: (elapsed: number) => pass(elapsed),
     onTimePassed: (listener: TimeListener) => void listeners.push(listener),
-    /** By the plant's clock. */
+    /** The time in the plant, in milliseconds like `Date.now()`. */
     now: () => Date.now() + ahead,
   }
 }

@@ -73,7 +73,7 @@ export function createContacts({ groups }: Organisation) {
   }
 
   for (const { id: groupId } of groups.where(group => group.id !== platformGroupId)) {
-    // The other groups know some of the same people.
+    // The other groups have some of the same contacts.
     const isKnown = (index: number) => groupId === mainGroupId || (index + groupId) % 4 === 0
 
     companies.forEach(([companyName, kind, address, cityName, zipCode, employee], index) => {

@@ -14,7 +14,7 @@ interface Kind {
   content: Parameters<typeof sampleDocument>[0]
   name: Partial<Record<Language, string>>
   tag: string
-  /** In days, after which such a paper is made anew. */
+  /** Validity in days, after which there is a new version. */
   lasts?: number
 }
 const ofMachines: Kind[] = [
@@ -31,7 +31,7 @@ const ofLines: Kind[] = [
   { content: 'maintenance', name: { en: 'cleaning plan', it: 'piano di pulizia' }, tag: 'Maintenance' },
   { content: 'drawing', name: { en: 'layout', it: 'disposizione' }, tag: 'Drawing' },
 ]
-/** The last two hold for the lines that make the product. */
+/** The last two are also for the lines that make the product. */
 const ofProducts: Kind[] = [
   { content: 'drawing', name: { en: 'drawing', it: 'disegno' }, tag: 'Drawing' },
   { content: 'note', name: { en: 'packing' }, tag: 'Logistics' },
@@ -58,7 +58,7 @@ interface Surroundings {
   orders: Collection<OrderRecord>
 }
 
-/** The papers of every machine and every product, with what became of them over the years. */
+/** Creates documents for machines, lines, products and orders, with earlier versions and drafts. */
 export function createDocuments({ users, items, tags, skus, documentFiles, productions, subTemplates, orderTemplates, orders }: Surroundings) {
   const { below, some } = randomNumbers()
   const documentTags = collection<TagRecord>(51_001, () => ({ groupId: mainGroupId, description: '' }))
@@ -67,13 +67,13 @@ export function createDocuments({ users, items, tags, skus, documentFiles, produ
     groupId: mainGroupId, moduleCode: 'DCTX', ownerId: null, name: {}, tagIds: [], itemIds: [], skuIds: [], userIds: [], hidden: false, versionIds: [], defaultVersionId: null,
   }))
   const allReaders = users.where(user => user.groupId === mainGroupId && user.roles.includes(userTypes.DCTX_CONSUMER))
-  /** Whoever repairs the machines finds all their papers. */
+  /** Maintenance assistants can read all documents of machines. */
   const repairers = allReaders.filter(({ roles }) => roles.includes(userTypes.MNT_MAINTENANCE_ASSISTANCE)).map(({ id }) => id)
   const readers = allReaders.map(({ id }) => id).filter(id => !repairers.includes(id))
   const thisYear = new Date().getFullYear()
   const endOf = (time: number) => new Date(time).setHours(23, 59, 59, 999)
 
-  /** With its data as a getter, which adding it to the others would call. */
+  /** Stores a file and keeps its `data` as a getter. Passing the file to `add` would call the getter and create the file at once. */
   const store = (file: ReturnType<typeof sampleDocument>) => Object.defineProperties(documentFiles.add({}), Object.getOwnPropertyDescriptors(file)).id
 
   function write({ content: kind, name: kindNames, tag, lasts }: Kind, subject: string, about: Partial<DocumentRecord>) {

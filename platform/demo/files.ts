@@ -18,7 +18,7 @@ export function createFiles({ users, groups }: Organisation, { contacts }: Conta
   })
   const companies = Map.groupBy(contacts.where(contact => contact.isCompany), contact => contact.companyName!)
   ;[...companies].forEach(([name, entries], index) => {
-    // Not every company has sent its logo.
+    // Every third company has no logo.
     if (index % 3 === 2) return
     const { id } = images.add({ groupId: entries[0]!.groupId, name: `${name}.svg`, type: 'image/svg+xml', data: logo(name, index) })
     for (const contact of entries) contact.mainImageId = id

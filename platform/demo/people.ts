@@ -13,7 +13,7 @@ export interface Person {
   roles: (typeof userTypes)[keyof typeof userTypes][]
   language?: 'en' | 'it'
   tags?: string[]
-  /** In euro per hour. */
+  /** The hourly price in euros. */
   price?: number
   state?: 'locked' | 'deactivated'
   /** Roles in which there is open work. */

@@ -16,12 +16,12 @@ interface Known extends Templates {
   users: Collection<UserRecord>
 }
 
-/** Which SKUs come of a recipe, where there are any yet; of any other, whatever its line can make. */
+/** The SKUs that a template produces, if any. Templates that aren't listed produce any SKU of their line. */
 const resultsOf: Record<string, string[]> = {
   'Impeller 40 mm': ['IMP-040'], 'Shaft 25 mm': ['SH-01', 'SH-02'], 'Steam valve': ['V12-STEAM', 'V25-STEAM'], 'Powder coating': ['PAINT-RAL5001'], 'Housing, milled': [], 'Dosing pump': [],
 }
 
-/** What runs on the lines now, and what has run on them since last summer. */
+/** Creates productions on the lines: half a year of ended ones, and those that are running. */
 export function createProductions(known: Known) {
   const { items, requests, skus, templates, users } = known
   const { below, oneOf, restart } = randomNumbers()
@@ -37,7 +37,7 @@ export function createProductions(known: Known) {
     archived: false, manufactured: false, userIds: [], noteList: [], stages: [],
   }))
 
-  /** A production as it stood when it started. */
+  /** Creates a production that has just started. */
   function begin(line: ItemRecord, templateName: string, startTime: number) {
     const template = templates.first(({ name }) => name === templateName)!
     const made = skus.where(({ active, code, lines }) => active && lines.some(({ lineId }) => lineId === line.id) && (resultsOf[templateName]?.includes(code) ?? true))
@@ -64,12 +64,12 @@ export function createProductions(known: Known) {
       let time = run.startTime!
       for (const stage of run.stages) time = conclude(stage, time)
       fill(run.properties)
-      // The last days still wait for some of their movements.
+      // Some productions of the last days still have no warehouse movements.
       Object.assign(run, { endTime: time, archived: start < now - 30 * day, manufactured: start < now - 4 * day || below(3) > 0 })
     }
   }
 
-  /** A production that runs now, in the given stage since some hours. */
+  /** Creates a running production, in the stage `current` for some hours. */
   function runNow(name: string, templateName: string, current: number, hours: number, made = 0) {
     const run = begin(lineNamed(name), templateName, now - (hours + 1) * hour)
     const since = now - hours * hour
@@ -85,7 +85,7 @@ export function createProductions(known: Known) {
     }
     return { run, stage }
   }
-  // Today is the same however many working days lie behind it.
+  // Restarts the random numbers, so that the running productions don't depend on the number of past working days.
   restart()
   runNow('Turning line 1', 'Impeller 40 mm', 1, 4, 640)
   const { stage: waiting } = runNow('Turning line 2', 'Shaft 25 mm', 1, 3, 190)

@@ -4,7 +4,7 @@ import type { FileRecord } from '../records.ts'
 import type { Language } from '../core/refusal.ts'
 import { picture } from './portraits.ts'
 
-/** What the papers of a machine or a product say, whichever it is. */
+/** The texts of manuals and instructions, the same for all machines and products. */
 const chapters = {
   operating: {
     en: {
@@ -60,10 +60,10 @@ const drawing = (title: string) => picture([
 
 const checks = spreadsheet('checks', 'XLSX', [['Position', 'Part', 'Quantity', 'Checked'], ['1', 'Bearing 62-25', 2, ''], ['2', 'Lip seal 25', 1, ''], ['3', 'Ring 54', 2, ''], ['4', 'Bolt M8x25', 8, '']])
 
-/** Versions share their papers. */
+/** A cache of PDFs: the versions of a document have the same one. */
 const printed = new Map<string, Buffer>()
 
-/** A file of its kind, as somebody has once stored it; there are hundreds, and each is printed when its data is first read. */
+/** A sample file of a kind: PDF, SVG, spreadsheet or text. There are hundreds of PDFs, so each is created only when its `data` is read. */
 export function sampleDocument(kind: ManualKind | 'drawing' | 'list' | 'note', title: string, language: Language = 'en'): Pick<FileRecord, 'name' | 'type' | 'data'> {
   if (kind === 'drawing') return { name: `${title}.svg`, type: 'image/svg+xml', data: drawing(title) }
   if (kind === 'list') return { ...checks, name: `${title}.xlsx` }

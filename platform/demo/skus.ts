@@ -3,7 +3,7 @@ import type { FileRecord, ItemRecord, MaterialRecord, ProductRecord, SkuFamilyRe
 import type { Drawing } from './productPictures.ts'
 import { mainGroupId } from './groups.ts'
 
-/** By their codes in the warehouse. */
+/** The product codes of the materials in the bills. */
 const materials = {
   housing: 'CA-HSG-40',
   largeHousing: 'CA-HSG-80',
@@ -25,7 +25,7 @@ interface Article extends Partial<Pick<SkuRecord, 'active' | 'theoreticalSpeed' 
   family: string
   /** The first is the main one. */
   pictures?: Drawing[]
-  /** Each with the values that differ from the article's own. */
+  /** The lines that make it, each with the values that differ from those of the SKU. */
   lines?: Record<string, Partial<Pick<SkuRecord, 'theoreticalSpeed' | 'targetSpeed' | 'conversionFactor'>>>
   bill?: Partial<Record<Material, number>>
 }

@@ -7,7 +7,7 @@ import { brandedGroupId, mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
 import { floorPlan, type Place } from './floorPlan.ts'
 
-/** By the items' names in each company. */
+/** The items with telemetry, by the id of the group and the name of the item. */
 const machines: Record<number, Record<string, MachineKind>> = {
   [mainGroupId]: {
     'Lathe TR-40': 'Lathe', 'Lathe TR-42': 'Lathe', 'Lathe TR-60': 'Lathe', 'Machining centre MC-5': 'Machining centre', 'Press PR-12': 'Press', 'Oven': 'Oven',
@@ -21,7 +21,7 @@ const style: MarkerStyle = {
   markerName: false, itemName: true, propName: true, propValue: true, propDate: false, thresholdColor: false, backgroundColor: '#00546a', textColor: '#ffffff',
 }
 
-/** What is measured where, by the places on each plan. */
+/** The telemetry maps, with the machines on them. */
 const maps: { name: string, description: string, places: Place[] }[] = [
   {
     name: 'Machining hall',
@@ -42,7 +42,7 @@ const maps: { name: string, description: string, places: Place[] }[] = [
   },
 ]
 
-/** What the sensors of the plant measure: 30 days of it, and on from there. */
+/** Creates the sensors of the plant, whose simulated values begin 30 days ago, and the telemetry maps. */
 export function createTelemetry({ users, items, images }: Organisation & { items: Collection<ItemRecord>, images: Collection<FileRecord> }) {
   const start = Date.now()
   const sensorProperties = collection<SensorPropertyRecord>(210_001, () => ({ itemId: 0, name: '', type: 'NUMERIC', thresholds: [], simulation: null }))

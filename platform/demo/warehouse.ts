@@ -14,7 +14,7 @@ interface Known {
   images: Collection<FileRecord>
 }
 
-/** About two hundred products, and the year in which they came and went. */
+/** Creates about 200 products, and a year of warehouse movements. */
 export function createWarehouse({ items, contacts, points, images }: Known) {
   const { below, oneOf, some } = randomNumbers()
   const now = Date.now()
@@ -62,7 +62,7 @@ export function createWarehouse({ items, contacts, points, images }: Known) {
   const record = (movementTimestamp: number, lines: Pick<Entry, 'product' | 'qty'>[], rest: Partial<Entry>) =>
     book(lines.map(line => ({ groupId: mainGroupId, type: 'OUT', movementTimestamp, ...rest, ...line })))
 
-  /** A part of some of what a warehouse holds. */
+  /** Picks some products at random from a warehouse, with a part of their stock. */
   function pickProducts(place: string, count: number) {
     const id = places[place]!
     return some(products.where(({ stock }) => stock.has(id)), count).map((product) => {
@@ -104,7 +104,7 @@ export function createWarehouse({ items, contacts, points, images }: Known) {
 
   for (let start = opening + day; start < now - 10 * hour; start += day) {
     if ([0, 6].includes(new Date(start).getDay())) continue
-    // Nobody is at his desk at the same minute every day.
+    // The time of day varies.
     const time = start + below(hour)
     deliver(time, oneOf(bought), 3 + below(4))
     const pump = below(4) ? undefined : some(orders, 1)[0]

@@ -1,12 +1,12 @@
 import type { HubRecord, SensorRecord } from '../records.ts'
 
-/** From the least to the gravest. */
+/** From the least to the most severe. */
 export const logLevels = ['TRACE', 'DEBUG', 'INFO', 'WARN', 'ERROR']
 
-/** So many lines are kept. */
+/** The maximum number of lines in a log. */
 const length = 2000
 
-/** A hub looks at its sensors in turn; every so many steps it has something else to tell. */
+/** The log messages of a simulated hub: each appears once in so many steps, and the first one that fits is written. */
 const tales: [every: number, level: string, tell: (sensor: string, step: number) => string][] = [
   [89, 'ERROR', sensor => `${sensor} does not answer, trying again`],
   [31, 'WARN', sensor => `${sensor} gets little light, its lens may be dirty`],

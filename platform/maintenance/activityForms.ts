@@ -10,7 +10,7 @@ import type { RequestPeople } from '../requests/requestPeople.ts'
 const results: CheckResult[] = ['SUCCESSFULLY_DONE', 'UNSUCCESSFULLY_DONE', 'UNDONE']
 const { helper } = roleSets.maintenance
 
-/** What people write into an activity: its tasks when it is planned, and later what has come of them. */
+/** Reads the forms of planned activities: their tasks (checklist and questions), and later the results. */
 export function activityForms({ users }: Pick<Records, 'users'>, people: RequestPeople, forms: ReturnType<typeof requestForms>, { join }: Pick<ReturnType<typeof requestLifeCycle>, 'join'>) {
   const entriesIn = (body: Fields, list: string, label: string) => body.records(list).map((row, index) => {
     const entry = row.text('entry').trim() || refuseForm({ [label]: [requiredField] })
@@ -21,7 +21,7 @@ export function activityForms({ users }: Pick<Records, 'users'>, people: Request
     questions: entriesIn(body, 'questions', 'questions').map(entry => ({ ...entry, value: '' })),
   })
 
-  /** Those who are sent with a request take part in it, if they work on its item. */
+  /** Adds the users in the form to a request, if they have the role for it on its item. */
   function bringIn(request: RequestRecord, sent: Fields) {
     for (const entry of sent.records('maintenanceAssistances')) {
       const sentUser = entry.record('user')
@@ -33,7 +33,7 @@ export function activityForms({ users }: Pick<Records, 'users'>, people: Request
     }
   }
 
-  /** Takes over what a body holds, and leaves the rest as it stands. */
+  /** Updates an activity with the fields in the request body; the others stay as they are. */
   function fill(activity: ActivityRecord, request: RequestRecord, body: Fields) {
     for (const row of body.records('checkList')) {
       const check = activity.checkList.find(({ id }) => String(id) === row.text('id'))
@@ -50,14 +50,14 @@ export function activityForms({ users }: Pick<Records, 'users'>, people: Request
     bringIn(request, sent)
   }
 
-  /** When the work was done. */
+  /** The start and end of the work; both are required. */
   function workedIn(body: Fields): Pick<ActivityRecord, 'startTime' | 'endTime'> {
     const [startTime, endTime] = [body.number('startTime'), body.number('endTime')]
     if (startTime === null || endTime === null || endTime < startTime) refuseForm({ period: [{ en: 'This is not a period.', it: 'Periodo non valido.' }] })
     return { startTime, endTime }
   }
 
-  /** A report has no gaps: what isn't sent stands already. */
+  /** Requires a value for every entry of the checklist and every question, in the request body or stored before. */
   function requireWhole(body: Fields, { checkList, questions }: ActivityRecord) {
     const isGap = (list: string) => ({ id, value }: { id: number, value: string | null }) => {
       const sent = body.records(list).find(row => row.text('id') === String(id))

@@ -5,7 +5,7 @@ import type { requestLifeCycle } from '../requests/requestLifeCycle.ts'
 import type { requestForms } from '../requests/requestForms.ts'
 import type { RequestPeople } from '../requests/requestPeople.ts'
 
-/** Plans maintenance, whoever or whatever asks for it. */
+/** Plans a maintenance activity, for a user or for a rule: opens its request, stores the activity and sends the notices. */
 export function activityLifeCycle(
   { activities }: Pick<Records, 'activities'>, people: RequestPeople, { open }: Pick<ReturnType<typeof requestLifeCycle>, 'open'>,
   { openingIn }: Pick<ReturnType<typeof requestForms>, 'openingIn'>, { bringIn }: Pick<ReturnType<typeof activityForms>, 'bringIn'>,

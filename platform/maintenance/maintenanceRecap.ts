@@ -6,7 +6,7 @@ import { requestLifeCycle } from '../requests/requestLifeCycle.ts'
 import type { RequestPeople } from '../requests/requestPeople.ts'
 import { requestViews } from '../requests/requestViews.ts'
 
-/** What is open on an item: requests without a plan, and planned activities, each list with so many at most. */
+/** The open maintenance of an item: requests that aren't planned, and planned activities. `most` limits each list. */
 export function maintenanceRecap(records: Records, people: RequestPeople) {
   const views = requestViews(records, people)
   const activities = activityViews(records, views)

@@ -10,7 +10,7 @@ interface Known {
   templateProperties: Collection<TemplatePropertyRecord>
 }
 
-/** Turns a template into an order whose parts wait for their start. */
+/** Creates an order from a template; its parts are not started yet. */
 export function orderFromTemplate(records: Known, template: OrderTemplateRecord, changes: Partial<OrderRecord>) {
   const { orders, productions, subTemplates } = records
   const { copies, stagesOf } = productionCopies(records)

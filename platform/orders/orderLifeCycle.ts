@@ -7,7 +7,7 @@ import { productionNotices } from '../production/productionNotices.ts'
 import type { OrderRecord, ProductionRecord, Records, StageRecord, UserRecord, WorkRecord } from '../records.ts'
 import type { notifyWorkers } from '../organisation/notifyWorkers.ts'
 
-/** What an operator may do with his own work, and how it stands afterwards. */
+/** The steps of an operator's work on a stage, each with the status that it requires and the one that it leads to. */
 export const workSteps = {
   start: { from: 'INACTIVE', to: 'IN_PROGRESS' },
   pause: { from: 'IN_PROGRESS', to: 'PAUSED' },
@@ -19,7 +19,7 @@ export type WorkStep = keyof typeof workSteps
 export const newWork = (userId: number): WorkRecord =>
   ({ userId, roleCode: userTypes.PRD_OPERATOR, status: 'INACTIVE', since: null, until: null, duration: 0, runsSince: null, currentlyInvolved: true })
 
-/** What happens to an order from its first part to its last, and who is told of it. */
+/** The life cycle of a production order: its parts run one after the other, with operators on each stage. Sends the notices about it. */
 export function orderLifeCycle(records: Records, now: () => number, notify: ReturnType<typeof notifyWorkers>) {
   const { orders, productions } = records
   const productionCycle = productionLifeCycle(records, now, notify)
@@ -28,14 +28,14 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
   const partsOf = ({ subProductionIds }: OrderRecord) => subProductionIds.map(productions.get)
   const idsOf = (work: WorkRecord[]) => work.map(({ userId }) => userId)
 
-  /** Tells those who may begin now. */
+  /** Notifies the operators who can begin with the current stage. */
   function offer(order: OrderRecord, by?: UserRecord) {
     const run = currentPartOf(partsOf(order))
     const stage = run && currentStageOf(run)
     if (stage && isRunnable(partsOf(order), stage)) notices.toOperators(idsOf(currentOperatorsOf(stage)), run, stage, 'NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY', by)
   }
 
-  /** Settles who works on a stage; whoever is left out stays among those who did. */
+  /** Assigns operators to a stage. Those who are removed stay in its list, as no longer involved. */
   function assign(run: ProductionRecord, stage: StageRecord, userIds: number[], by?: UserRecord) {
     const left = currentOperatorsOf(stage).filter(({ userId }) => !userIds.includes(userId))
     for (const work of left) {
@@ -55,7 +55,7 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
     settle(run, stage, by)
   }
 
-  /** Everything is filled in and everybody has his place: its first stage waits for its operators. */
+  /** Releases a part of an order, with its operators assigned: they can now begin with its first stage. */
   function instantiate(run: ProductionRecord, by?: UserRecord) {
     run.instantiated = true
     for (const stage of run.stages) notices.toOperators(idsOf(currentOperatorsOf(stage)), run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_INSERT', by)
@@ -67,7 +67,7 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
     work.runsSince = null
   }
 
-  /** A stage is active as long as somebody works on it. */
+  /** Updates the status of a stage: it starts with the first operator, and is paused while nobody works on it. */
   function settle(run: ProductionRecord, stage: StageRecord, by?: UserRecord) {
     const isWorked = stage.operators.some(({ status }) => status === 'IN_PROGRESS')
     if (stage.status === 'SCHEDULED' && stage === currentStageOf(run) && (isWorked || isWorkCompleted(stage))) {
@@ -94,7 +94,7 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
     if (status === 'COMPLETED') work.until = now()
   }
 
-  /** An operator goes on with his own work. */
+  /** Starts, pauses, resumes or ends the work of one operator on a stage. */
   function applyWorkStep(run: ProductionRecord, stage: StageRecord, work: WorkRecord, step: WorkStep, by?: UserRecord) {
     bring(work, workSteps[step].to)
     settle(run, stage, by)
@@ -110,7 +110,7 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
     notices.toOperators([work.userId], run, stage, 'FORCED_OPERATOR_WORK_COMPLETION', by)
   }
 
-  /** Lets everybody rest who works on a stage; each resumes by himself. */
+  /** Pauses the work of all operators of a stage; each can resume his own. */
   function pause(run: ProductionRecord, stage: StageRecord, by: UserRecord) {
     const working = stage.operators.filter(({ status }) => status === 'IN_PROGRESS')
     for (const work of working) bring(work, 'PAUSED')
@@ -118,7 +118,7 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
     notices.toOperators(idsOf(working), run, stage, 'PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE', by)
   }
 
-  /** Ends a stage, and with the last one its part of the order, and with the last part the order. */
+  /** Ends a stage; the last one ends its part of the order, and the last part ends the order. */
   function advance(run: ProductionRecord, stage: StageRecord, by?: UserRecord) {
     const order = orderOf(run)
     const rest = stage.breaks.at(-1)

@@ -10,15 +10,15 @@ import type { OrderRecord, ProductionRecord, Records, StageRecord, WorkRecord } 
 import { canSignIn } from '../organisation/staff.ts'
 import { hour, minute } from '../core/times.ts'
 
-/** The business unit whose people carry out their orders by themselves; the others wait for whoever tries the program. */
+/** The business unit with simulated workers. In the others orders wait for the user. */
 const businessUnitWithCrew = 'Assembly'
 
-/** The people of a demonstration who work on orders: they begin, rest, count and end, and somebody plans the next order. */
+/** Simulated workers for the orders of the demonstration: they start, pause and end their work, count pieces, and plan new orders. */
 export function simulatedOrderCrew(records: Records, lifeCycle: OrderLifeCycle, now: () => number) {
   const { items, orders, orderTemplates, requests, users } = records
   const place = items.first(({ name }) => name === businessUnitWithCrew)!
   const isRunning = (order: OrderRecord) => lifeCycle.partsOf(order).some(({ instantiated }) => instantiated)
-  /** What others plan and start is left to them. */
+  /** The orders that they work on: those that run at the start, and those that they plan themselves, but none of the users'. */
   const own = new Set(orders.where(order => order.itemId === place.id && isRunning(order)))
   const passed = (time: number | null | undefined) => now() - (time ?? 0)
 
@@ -35,7 +35,7 @@ export function simulatedOrderCrew(records: Records, lifeCycle: OrderLifeCycle, 
     }
   }
 
-  /** Pieces are written down every ten minutes. */
+  /** Records the number of pieces every ten minutes. */
   function count(run: ProductionRecord, stage: StageRecord) {
     const [made, expected] = [countOf(stage, 'good'), stage.expectedPiecesNumber ?? 0]
     if (stage.status !== 'ACTIVE' || made >= expected || passed(stage.samplings.at(-1)?.timestamp ?? stage.startTime) < 10 * minute) return
@@ -54,7 +54,7 @@ export function simulatedOrderCrew(records: Records, lifeCycle: OrderLifeCycle, 
     lifeCycle.advance(run, stage)
   }
 
-  /** Those who work there take turns. */
+  /** Assigns the operators of the business unit to the stages in turn, and releases the part. */
   function begin(run: ProductionRecord) {
     const people = place.associations.filter(({ role }) => role === userTypes.PRD_OPERATOR)
       .map(({ userId }) => users.get(userId)).filter(canSignIn)

@@ -44,18 +44,18 @@ const writeDuration = (duration: number) => `${Math.floor(duration / hour)} h ${
 interface Place {
   owner: GroupRecord
   item: ItemRecord
-  /** By whose clocks it was done. */
+  /** The time zone of the dates and times. */
   zone: string
 }
 
-/** What was to be done, what was done, by whom and when: a page to show to whoever checks the maintenance of a machine. */
+/** The report of a maintenance activity as PDF: its plan, results, people and times, as evidence for inspections. */
 export function activityReportPdf(activity: Sent<PlannedActivity>, { owner, item, zone }: Place, language: Language) {
   const { facts: word, results, priorities } = words[language]
   const locale = language === 'it' ? 'it-IT' : 'en-GB'
   const { request, type, wholeDay, checkList, questions, plannings = [] } = activity
   const writeTime = (time: number) => new Date(time).toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short', timeZone: zone })
 
-  /** What takes whole days ends with the midnight after the last one. */
+  /** Writes a period or a deadline. With whole days, `end` is the midnight after the last one. */
   function writePeriod(start: number | null | undefined, end: number, inDays = false) {
     if (typeof start !== 'number') return `${word.due}: ${writeTime(end)}`
     const format = new Intl.DateTimeFormat(locale, { dateStyle: 'medium', timeStyle: inDays ? undefined : 'short', timeZone: zone })

@@ -17,7 +17,7 @@ const words = {
 
 const nameOf = ({ isCompany, companyName, name, surname }: Sent<Party>) => (isCompany ? companyName : `${name} ${surname}`) ?? ''
 
-/** A delivery note with as many pages as its goods need. */
+/** A delivery note as PDF. */
 export function deliveryNotePdf(note: Sent<TransportDocument>, sender: GroupRecord, goods: Sent<Movement>[], language: Language) {
   const word = words[language]
   const locale = language === 'it' ? 'it-IT' : 'en-GB'

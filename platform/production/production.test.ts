@@ -119,7 +119,7 @@ it('starts what a template proposes, once, for those who may', async () => {
   expect((await lineOf('Powder coating')).currentProductionInstance!.id).toBe(started.id)
   const left = await lineOf('Valve assembly')
   expect(left.currentProductionInstance).toBeNull()
-  // Free since then, not since the last production that ended there.
+  // The line has been free since the production was moved, not since the last one ended there.
   expect(left.noWorkStartTime).toBeGreaterThanOrEqual(started.startTime)
 })
 

@@ -5,11 +5,11 @@ import type { ProductionRecord, Records, SamplingRecord, SensorRecord, StageReco
 import type { notifyWorkers } from '../organisation/notifyWorkers.ts'
 import { minute } from '../core/times.ts'
 
-/** What has to be filled before a stage may end; on the last one the production's own properties too. */
+/** Properties whose required values must be filled in before a stage can end; with the last stage also those of the production itself. */
 export const propertiesDue = ({ stages, properties }: ProductionRecord, stage: StageRecord) =>
   [...stage.properties, ...stage.ipcList.flatMap(entry => entry.properties), ...stage === stages.at(-1) ? properties : []]
 
-/** Keeps the samplings of a stage in the order of their times. */
+/** Inserts a sampling into a stage, sorted by time. */
 function addSampling(stage: StageRecord, sampling: Omit<SamplingRecord, 'id'>): SamplingRecord {
   const stored = { ...sampling, id: samplingIdIn(stage) }
   const place = stage.samplings.findLastIndex(({ timestamp }) => timestamp <= stored.timestamp) + 1
@@ -17,7 +17,7 @@ function addSampling(stage: StageRecord, sampling: Omit<SamplingRecord, 'id'>): 
   return stored
 }
 
-/** What happens to a production from its start to its end, and who is told of it. */
+/** The life cycle of a production on a line: start, pause, resume, next stage, end, counted pieces, and the notices about them. */
 export function productionLifeCycle(records: Records, now: () => number, notify: ReturnType<typeof notifyWorkers>) {
   const { items, productions, sensors } = records
   const { copies, productionOf, stagesOf } = productionCopies(records)
@@ -28,7 +28,7 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
     Object.assign(stage, { status: 'ACTIVE', startTime: now() })
   }
 
-  /** Stores a production that is about to start; whatever isn't given is as the template has it. */
+  /** Creates a production from a template, with some fields changed; `start` starts it. */
   function prepare(template: TemplateRecord, lineId: number, changes: Partial<ProductionRecord> = {}) {
     const run = productions.add({ ...productionOf(template, lineId), ...changes, id: undefined, instantiated: true })
     run.processOrder = changes.processOrder || `PO-${run.id}`
@@ -36,7 +36,7 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
     return run
   }
 
-  /** Begins the time of a production, and reckons when each stage should end. */
+  /** Sets the start time of a production, and computes the planned end of each stage. */
   function beginTime(run: ProductionRecord) {
     let end: number | null = run.startTime = now()
     for (const stage of run.stages) {
@@ -85,7 +85,7 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
     notify([source, destination], notice, { roles: workers, but: by, admins: true })
   }
 
-  /** Whatever has to happen once a stage has made so many pieces. */
+  /** Called with the number of good pieces: records when a stage has completed its pieces, and opens in-process controls (IPC) that have become due. */
   function reach(run: ProductionRecord, stage: StageRecord, good: number) {
     const { expectedPiecesNumber: expected, ipcOccurrences } = stage
     if (!expected) return
@@ -106,10 +106,10 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
     return stored
   }
 
-  /** What a line has made since its last whole piece. */
+  /** The fraction of a piece that each stage has made since its last whole one. */
   const begun = new WeakMap<StageRecord, number>()
 
-  /** Every line works at a pace of its own, a little faster or slower from hour to hour. */
+  /** The simulated speed of a line in pieces a minute: it differs between lines and varies with time. */
   const paceOf = ({ lineId }: ProductionRecord, { targetSpeed }: StageRecord, time: number) =>
     (targetSpeed ?? 2) * ([1.04, 0.99, 0.9][lineId! % 3]! + Math.sin(time / 700_000) * 0.08)
 
@@ -118,11 +118,11 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
     begun.set(stage, made % 1)
     const good = countOf(stage, 'good') + Math.floor(made)
     record(run, stage, { kind: 'good', value: good, timestamp, source: 'SENSOR', valid: true })
-    // Some pieces in a hundred, by the line.
+    // 1 to 4 % of scraps, depending on the line.
     if (scrapsCounter?.active) addSampling(stage, { kind: 'scraps', value: Math.floor(good * (1 + run.lineId! % 4) / 100), timestamp, source: 'SENSOR', valid: true })
   }
 
-  /** Lets the sensors of all lines count what was made until now. */
+  /** Simulates the piece counters of all lines: adds their samplings up to now. */
   function count() {
     const time = now()
     for (const run of productions) {

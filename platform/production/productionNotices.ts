@@ -6,13 +6,13 @@ import type { notifyWorkers } from '../organisation/notifyWorkers.ts'
 export const leaders: readonly RoleCode[] = [userTypes.PRD_MANAGER, userTypes.PRD_SUPERVISOR]
 export const workers: readonly RoleCode[] = [...leaders, userTypes.PRD_OPERATOR]
 
-/** Which events of an order concern those who work on the stage too; its controls are recorded by those who lead. */
+/** Events of an order about which the operators of the stage are notified too. In-process controls are missing here, since the leaders record them. */
 const forOperators = new Set([
   'ORDER_END', 'SUB_PRODUCTION_END', 'SUB_PRODUCTION_STAGE_START', 'SUB_PRODUCTION_STAGE_END', 'SUB_PRODUCTION_STAGE_ADVANCEMENT',
   'PRODUCTION_ORDER_ACTIVITY_START', 'PRODUCTION_ORDER_ACTIVITY_END',
 ])
 
-/** What is told of productions, and to whom; administrators work everywhere. */
+/** Sends the notices about productions and orders to the people concerned, and most of them to administrators too. */
 export function productionNotices({ items, orders, stageCategories }: Pick<Records, 'items' | 'orders' | 'stageCategories'>, notify: ReturnType<typeof notifyWorkers>) {
   const codeOf = (event: string) => `VORKANTA.PRODUCTION.${event}`
   const stageInfo = ({ stages }: ProductionRecord, stage: StageRecord) => ({
@@ -33,7 +33,7 @@ export function productionNotices({ items, orders, stageCategories }: Pick<Recor
     notify(line, { code: codeOf(event), info: shown }, { roles: workers, but: by, admins: true })
   }
 
-  /** A stage tells in which part of the order it happened. */
+  /** A notice about an order; `part` is the part and the stage where the event happened. */
   function ofOrder(order: OrderRecord, event: string, { part, info, by }: { part?: [ProductionRecord, StageRecord], info?: object, by?: UserRecord } = {}) {
     const userIds = part && forOperators.has(event) ? currentOperatorsOf(part[1]).map(({ userId }) => userId) : []
     notify(items.get(order.itemId), { code: codeOf(event), info: { ...part && partInfo(...part), ...orderInfo(order), ...info } }, {
@@ -41,7 +41,7 @@ export function productionNotices({ items, orders, stageCategories }: Pick<Recor
     })
   }
 
-  /** For the operators alone whom it concerns. */
+  /** A notice for some operators only. */
   const toOperators = (userIds: number[], run: ProductionRecord, stage: StageRecord, event: string, by?: UserRecord) =>
     notify(items.get(orders.get(run.orderId).itemId), { code: codeOf(event), info: partInfo(run, stage) }, { roles: [], but: by, also: { userIds, role: userTypes.PRD_OPERATOR } })
 

@@ -4,22 +4,22 @@ import { currentStageOf, workedBy } from './productionFigures.ts'
 import type { ItemRecord, ProductionRecord, PropertyRecord, Records, StageRecord } from '../records.ts'
 import { minute } from '../core/times.ts'
 
-/** What a crew keeps to. */
+/** The pause between two productions, the working time between two breaks, the length of a break, and the time to check a finished stage. */
 export const crewTimes = { idle: 12 * minute, shift: 95 * minute, rest: 10 * minute, look: 3 * minute }
 
-/** Lines on which people work by themselves while somebody looks; the others wait for him, one of them without work. */
+/** The lines with simulated workers. On the others productions wait for the user, and one line has none running. */
 const linesWithCrew = ['Milling line', 'Powder coating']
 
-/** Fills in whatever has to be there. */
+/** Fills required properties that have no value yet. */
 export function fill(properties: PropertyRecord[], isNone: (value: string | number | null) => boolean = isMissing) {
   for (const { required, valueType, enumValues, values } of properties) {
     if (required) for (const entry of values) if (isNone(entry.value)) entry.value = valueType === 'NUMERIC' ? 25 : enumValues[0]?.value ?? 'OK'
   }
 }
 
-/** The people of a demonstration: they rest, go on to the next stage when one is done, and start another production after the last. */
+/** Simulated workers for the lines of the demonstration: they take breaks, advance finished stages, and start the next production after the last. */
 export function simulatedCrew({ items, productions, templates }: Records, lifeCycle: ProductionLifeCycle, now: () => number) {
-  /** What others start is left to them. */
+  /** The productions that they work on: those that run at the start, and those that they start themselves, but none of the users'. */
   const own = new Set(productions.where(({ endTime }) => endTime === null))
 
   function startNext(line: ItemRecord, last?: ProductionRecord) {

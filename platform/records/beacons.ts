@@ -6,9 +6,9 @@ export interface BeaconRecord {
   minor: number
   /** The proximity UUID. */
   code: string
-  /** Per cent. */
+  /** In percent. */
   batteryLevel: number
-  /** The item that it marks. */
+  /** The item where it is mounted. */
   itemId: number | null
   /** In metres. */
   triggerDistance: number

@@ -8,12 +8,12 @@ export interface HubRecord extends LogState {
   serial: string
   version: string
   active: boolean
-  /** A hub that has lost its connection writes nothing more. */
+  /** Whether the hub is connected; otherwise it writes no log. */
   online: boolean
   topics: string[]
   /** The latest line is the last. */
   log: HubLogEntry[]
-  /** How often it has looked at one of its sensors. */
+  /** The number of sensor readings so far. */
   steps: number
 }
 

@@ -34,7 +34,7 @@ async function open(kind: CallModule, name: Name = kinds[kind].operator) {
   expect(status).toBe(200)
   return requests.get(body.id)
 }
-/** Who has heard of what since the answer was last called. */
+/** Returns a function that lists the notices sent since its last call. */
 function hearing() {
   const known = new Set([...notices].map(({ id }) => id))
   return () => [...notices].filter(({ id }) => !known.has(id) && known.add(id))

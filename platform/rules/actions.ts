@@ -23,10 +23,10 @@ const lineRests: Message = { en: 'No production is running on the line.', it: 'N
 const stageUnfilled: Message = { en: 'The stage lacks values that it needs to end.', it: 'Alla fase mancano valori necessari per concluderla.' }
 const nobodyLeft: Message = { en: 'None of the recipients exists any more.', it: 'Nessuno dei destinatari esiste più.' }
 
-/** False when the rule itself wants nothing done this time. */
+/** Runs an action. False when the settings of the rule make it skip the action this time. */
 type Act = (applet: AppletRecord, params: Fields, placeholders: Placeholders) => void | false | Promise<void>
 
-/** What rules do, in the same ways as people. What can't be done ends with a refusal. */
+/** The actions of rules, which call the same functions as the requests of users. An action that can't be done throws a refusal. */
 export function ruleActions({ records, publish, notify, now }: Pick<Parameters<Service>[0], 'records' | 'publish' | 'notify' | 'now'>): Record<ActionCode, Act> {
   const { groups, items, productions, users } = records
   const people = requestPeople(records, publish)
@@ -36,7 +36,7 @@ export function ruleActions({ records, publish, notify, now }: Pick<Parameters<S
   const planActivity = activityLifeCycle(records, people, requestCycle, requestForm, activityForm)
   const productionCycle = productionLifeCycle(records, now, notify)
 
-  /** Notices of what a rule has done name the rule. */
+  /** Notices about an action name the rule in place of a user. */
   const actorOf = ({ name }: AppletRecord) => ({ firstName: name, surname: '' }) as UserRecord
 
   function requestIn(params: Fields, { groupId }: AppletRecord, placeholders: Placeholders) {
@@ -52,9 +52,9 @@ export function ruleActions({ records, publish, notify, now }: Pick<Parameters<S
       const open = records.requests.where(({ kind, itemId, activityId, currentStatus }) =>
         kind === 'maintenance' && itemId === item.id && activityId === null && currentStatus !== 'CLOSED')
       const isOwn = ({ appletId }: { appletId?: number }) => appletId === applet.id
-      // Its own requests and those of others each are a hindrance of their own.
+      // An open request on the item prevents another one, unless the rule allows several: one setting is for requests of this rule, the other for all others.
       if (open.some(request => params.flag(isOwn(request) ? 'appletMultiplicity' : 'itemMultiplicity') !== true)) return false
-      // Nobody has asked for help, but whoever comes will want to talk to those at the machine.
+      // Nobody asked for help, so the operators at the machine are named as the people to talk to.
       const operatorIds = people.operatorsAt(item, 'maintenance')
       const request = requestCycle.open('maintenance', item, { ...requestForm.openingIn(sent, 'maintenance', item.groupId), automaticOpening: true, appletId: applet.id, operatorIds })
       const { operator, helper } = roleSets.maintenance

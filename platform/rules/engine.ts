@@ -9,15 +9,15 @@ import { logEntryOf } from './logEntry.ts'
 import { placeholdersOf } from './placeholders.ts'
 import { type TriggerWatch, watchTrigger } from './triggers.ts'
 
-/** Lets the rules look at every value that comes in, and act. */
+/** The rule engine: evaluates the rules with every new sensor value, and runs their actions. */
 export function startRuleEngine(platform: Parameters<Service>[0]) {
   const { records, onTimePassed, now } = platform
   const { applets, actionLogs, groups, items, sensorProperties } = records
   const stored = storedValues(records, now)
   const act = ruleActions(platform)
-  /** Who changes a rule, or switches it on, begins to count anew. */
+  /** The state of each active rule, by its id. It starts anew when the rule's trigger is changed or the rule is activated. */
   const watches = new Map<number, { version: string, watch: TriggerWatch }>()
-  /** Rules whose last action still goes on. */
+  /** Rules whose last action is still running; meanwhile they start no other. */
   const busy = new Set<number>()
   let looked = now()
 

@@ -1,7 +1,7 @@
 import type { Value } from '../../app/modules/tel/records.ts'
 import type { ActionLogRecord, AppletRecord, ConditionRecord } from '../records.ts'
 
-/** What is told of the value that set a rule off. */
+/** The log entry of an action, with the value that triggered the rule. */
 export const logEntryOf = ({ id: appletId, groupId, name: appletName, objectId: itemId, objectName, trigger, actions }: AppletRecord, { propertyName, type }: ConditionRecord, value: Value) => ({
   appletId, groupId, appletName, itemId, actionType: actions[0]!.type.code,
   triggerType: trigger.conditions.length > 1 ? 'MULTI_CONDITION' as const : type.code!,

@@ -5,7 +5,7 @@ import type { AppletRecord } from '../records.ts'
 
 export type Placeholders = Map<string, string>
 
-/** What stands for the parameters in a rule's texts when it acts. */
+/** The values that replace placeholders such as `{{objectName}}` in a rule's texts when its action runs. */
 export function placeholdersOf({ name, objectName, trigger }: AppletRecord, latest: ReadonlyMap<number, Value>, time: number, zone: string): Placeholders {
   return new Map([
     ...trigger.conditions.flatMap(({ propertyId, propertyName, type, values }) => {
@@ -18,7 +18,7 @@ export function placeholdersOf({ name, objectName, trigger }: AppletRecord, late
   ])
 }
 
-/** Unknown parameters stay as they were typed. */
+/** Replaces the placeholders in a text; unknown ones stay as they were typed. */
 export function fillText(text: string, placeholders: Placeholders, write = (value: string) => value) {
   return text.replace(/\{\{(.+?)\}\}/g, (typed, name: string) => {
     const value = placeholders.get(name)
@@ -26,7 +26,7 @@ export function fillText(text: string, placeholders: Placeholders, write = (valu
   })
 }
 
-/** Fills every text in a JSON value, which stays JSON whatever is filled in. */
+/** Replaces the placeholders in every string of a JSON value. The value is parsed already, so nothing filled in can break the JSON. */
 export function fillTexts(value: unknown, placeholders: Placeholders): unknown {
   if (typeof value === 'string') return fillText(value, placeholders)
   if (Array.isArray(value)) return value.map(entry => fillTexts(entry, placeholders))

@@ -17,7 +17,7 @@ import type { Service } from '../server.ts'
 import { hour } from '../core/times.ts'
 
 const { leaders } = roleSets.maintenance
-/** A calendar gets so many activities of a day; the others are asked for. */
+/** The number of activities that the calendar receives for each day; the program requests the others when needed. */
 const shownPerDay = 3
 
 /** Planned maintenance. */
@@ -42,7 +42,7 @@ export const activities: Service = ({ at, records, publish }) => {
   const requireEditor = (activity: ActivityRecord, { caller }: Call) =>
     requireRight(people.holdsOn(requestOf(activity), caller, leaders) || people.involvement(requestOf(activity), caller.user) !== undefined)
 
-  /** What is open, the next first, then what is done, the latest first. */
+  /** Sorts open activities first, the next one at the top, then closed ones, the latest at the top. */
   function inOrder(one: ActivityRecord, other: ActivityRecord) {
     const [isDone, isOtherDone] = [one, other].map(activity => requestOf(activity).currentStatus === 'CLOSED')
     if (isDone !== isOtherDone) return isDone ? 1 : -1
@@ -132,7 +132,7 @@ export const activities: Service = ({ at, records, publish }) => {
     }
   })
 
-  /** The activities of each day from one point in time to another, those of a day in the order in which they begin. */
+  /** The activities of a range by day, sorted by their start. */
   function calendar(call: Call, since: number, until: number) {
     const zone = call.caller.group.timeZoneId
     const [first, last] = [dayKey(since, zone), dayKey(until, zone)]

@@ -15,7 +15,7 @@ import type { Service } from '../server.ts'
 
 const manager = userTypes.RCT_MANAGER
 
-/** Rules of administrators, and of whoever manages them on the item. */
+/** Rules (applets) that react to telemetry. Administrators manage them, and users with the role for it on their item. */
 export const applets: Service = (platform) => {
   const { get, post, put, delete: remove } = platform.at('vorkanta-react')
   const { records, now } = platform
@@ -23,12 +23,12 @@ export const applets: Service = (platform) => {
   const read = appletForms(records)
   startRuleEngine(platform)
 
-  /** For one request. */
+  /** Tells whether the caller may manage the rules of an item. */
   function mayManage({ caller }: Call) {
     const rolesOn = itemTree(items).rolesOf(caller.user.id)
     return (item: ItemRecord | undefined) => item !== undefined && item.groupId === caller.group.id && (isAdmin(caller) || rolesOn(item).includes(manager))
   }
-  /** An administrator still finds a rule whose item is gone. */
+  /** Rules whose item was deleted are visible to administrators only. */
   function seenBy(call: Call) {
     const isManaged = mayManage(call)
     return ({ groupId, objectId }: Pick<AppletRecord, 'groupId' | 'objectId'>) =>

@@ -11,7 +11,7 @@ import type { Service } from '../server.ts'
 
 const services = { MAINTENANCE: 'vorkanta-maintenance', PRODUCTION: 'vorkanta-request' } as const
 
-/** What people write to each other about a request. */
+/** The chats of requests. */
 export const chats: Service = ({ at, records, publish }) => {
   const { chats, messages, notices, requests, users } = records
   const people = requestPeople(records, publish)
@@ -25,7 +25,7 @@ export const chats: Service = ({ at, records, publish }) => {
     }
   }
 
-  /** One notice for each request and user, which counts what he hasn't read yet. */
+  /** Notifies users of unread messages, with a single notice for each request that counts them. */
   function notifyOfUnread(message: MessageRecord, chat: ChatRecord) {
     const request = requests.get(chat.requestId)
     const author = users.get(message.userId)
@@ -67,7 +67,7 @@ export const chats: Service = ({ at, records, publish }) => {
       return view(message)
     })
 
-    // Whoever asks for one message has read them all.
+    // Requesting a single message marks the notice about the chat's unread messages as read.
     get('messages/:id', ({ caller, params }) => {
       const message = messages.get(params.id)
       const { requestId } = chatAt(message.chatId)

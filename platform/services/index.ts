@@ -1,4 +1,4 @@
-/** A new service is a file of its rules and a line here. */
+/** All services of the stand-in. A new one is a file in this folder and a line here. */
 export { activities } from './activities.ts'
 export { applets } from './applets.ts'
 export { auth } from './auth.ts'

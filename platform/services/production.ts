@@ -19,7 +19,7 @@ const busy: Message = { en: 'A production has been started on this line in the m
 const movedOn: Message = { en: 'The production has moved on in the meantime.', it: 'Nel frattempo la produzione è andata avanti.' }
 const unfilled: Message = { en: 'Some required properties have no value yet.', it: 'Alcune proprietà obbligatorie non hanno ancora un valore.' }
 
-/** Productions on lines, from what a template proposes to the archive. */
+/** Productions on lines, from their start with a template to the archive. */
 export const production: Service = ({ at, records, notify, onTimePassed, now, clockRuns }) => {
   const { get, post, put, delete: remove } = at('vorkanta-production')
   const { items, productions, skus, templates } = records

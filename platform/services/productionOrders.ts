@@ -23,7 +23,7 @@ import { tagOf } from '../organisation/tags.ts'
 const noneAtWork: Message = { en: 'Nobody is working on this order at the moment.', it: 'Al momento nessuno lavora a questo ordine.' }
 const wholeNumber: Message = { en: 'This must be a whole number above 0.', it: 'Deve essere un numero intero maggiore di 0.' }
 
-/** Production orders, from what a template proposes to the archive. */
+/** Production orders, from their creation with a template to the archive. */
 export const productionOrders: Service = ({ at, records, notify, now, onTimePassed, clockRuns }) => {
   const { get, post, put, delete: remove } = at('vorkanta-production-order')
   const { items, orders, orderTags, orderTemplates, productions, skus } = records
@@ -33,7 +33,7 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
   const documents = attachedDocuments(records)
   if (clockRuns) onTimePassed(simulatedOrderCrew(records, lifeCycle, now))
 
-  /** Where an order runs and what it works on, with everything above them. */
+  /** The ids of items and all their ancestors. */
   function placesOf(itemIds: number[]) {
     const { above } = itemTree(items)
     return itemIds.flatMap(id => items.find(id) ?? []).flatMap(item => [item, ...above(item)]).map(({ id }) => id)
@@ -45,7 +45,7 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
     const isSeen = rights.seenBy(call, leaders)
     const [since, until] = [query.number('since') ?? -Infinity, query.number('until') ?? Infinity]
     const isWithin = ({ creationTime, endTime }: OrderRecord) => endTime ? endTime >= since && endTime <= until : creationTime <= until && now() >= since
-    // Who doesn't ask for those that have ended wants the others.
+    // Without a status in the query only open orders are listed.
     const shown = orders.where(order => (query.has('status') || order.endTime === null) && isWithin(order) && isSeen(items.get(order.itemId)))
     const latest = ({ endTime, creationTime }: OrderRecord) => endTime ?? creationTime
     return pageOf(shown.sort((one, other) => one.currentPriority - other.currentPriority || latest(other) - latest(one)), query, {
@@ -97,7 +97,7 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
     return views.order(order, caller.user)
   })
 
-  /** An order that somebody may change. */
+  /** Looks up an order to change it. */
   function changeable(call: Call<'id'>) {
     const order = rights.orderAt(call)
     rights.requireLeader(call.caller, items.get(order.itemId))

@@ -16,7 +16,7 @@ import { maintenanceRecap } from '../maintenance/maintenanceRecap.ts'
 const foreign = { en: 'This item belongs to another company.', it: 'Questo item appartiene a un’altra azienda.' }
 const unreadable = { en: 'You may not read this item.', it: 'Non puoi leggere questo item.' }
 
-/** What all modules know of an item, in short, for whoever stands before it. */
+/** A summary of an item from all modules, for whoever scans its QR code. */
 export const recap: Service = ({ at, records, publish, now }) => {
   const { groups, items, orders, productions, requests, skus, stageCategories } = records
   const maintenance = maintenanceRecap(records, requestPeople(records, publish))
@@ -45,7 +45,7 @@ export const recap: Service = ({ at, records, publish, now }) => {
     }
   }
 
-  /** The work of an order that is done with an item now. */
+  /** The stage of an order that uses the item now. */
   function order(item: ItemRecord): Sent<ItemRecap['modulesInfo']['prc']> {
     for (const { subProductionIds, name, processOrder } of orders) {
       const run = currentPartOf(subProductionIds.map(productions.get))

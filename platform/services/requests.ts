@@ -40,7 +40,7 @@ export const requests: Service = ({ at, records, publish, notify }) => {
     get('requests', (call) => {
       const { query, caller } = call
       const [since, until] = [query.number('since') ?? -Infinity, query.number('until') ?? Infinity]
-      // What is planned has a list of its own.
+      // Requests of planned activities are listed by the service for activities.
       const found = seenBy(call).filter(({ activityId, openingTime }) => activityId === null && openingTime >= since && openingTime <= until)
       return pageOf(found.sort((one, other) => other.openingTime - one.openingTime), query, {
         search: ({ title, code, itemId, problemDescription }) => [title, code, items.find(itemId)?.name, problemDescription],
@@ -58,7 +58,7 @@ export const requests: Service = ({ at, records, publish, notify }) => {
 
     get('requests/:id', call => view(requestAt(call), call))
 
-    /** Only what belongs to an order can hold up a stage, and none of another company. */
+    /** The stage that a request is about. Only requests about orders have one, and it must belong to the same group. */
     function stageIn({ body }: Call, groupId: number) {
       const id = kind === 'production-order' ? body.number('instanceStageId') : null
       const run = id && records.productions.find(productionIdOf(id))
@@ -86,7 +86,7 @@ export const requests: Service = ({ at, records, publish, notify }) => {
       return view(request, call)
     })
 
-    // The same address takes the whole request, or only how it ended.
+    // This route updates either the whole request, or only its solution.
     put('requests/:id', (call) => {
       const { caller, body } = call
       const request = requestAt(call)
@@ -96,7 +96,7 @@ export const requests: Service = ({ at, records, publish, notify }) => {
       }
       requireRight(people.holdsOn(request, caller, leaders) || people.involvement(request, caller.user) !== undefined)
       requireStatusFor('change', request)
-      // Opened from a list it comes without its stage, which it keeps.
+      // Lists send the request without its stage, which must be kept.
       const instanceStageId = stageIn(call, request.groupId) ?? request.instanceStageId
       return view(Object.assign(request, forms.openingIn(body, kind, request.groupId), { instanceStageId }), call)
     })
@@ -127,7 +127,7 @@ export const requests: Service = ({ at, records, publish, notify }) => {
       people.notifyConcerned(request, 'REQUEST_JOIN', caller.user)
     })
 
-    /** Asks everybody who holds a role on the item to come in. */
+    /** Invites everybody who has this role on the item to join the request. */
     function invite(call: Call<'id'>, role: RoleCode) {
       const request = requestAt(call)
       requireStatusFor('participation', request)

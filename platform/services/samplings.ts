@@ -11,7 +11,7 @@ import type { Service } from '../server.ts'
 const outside: Message = { en: 'The stage wasn’t running at that time.', it: 'La fase non era in corso in quel momento.' }
 const notByHand: Message = { en: 'Only values that were entered by hand can be changed.', it: 'Si possono modificare solo i valori inseriti a mano.' }
 
-/** What people count by hand, while a stage runs and afterwards. */
+/** Piece counts that people enter by hand, while a stage runs or later. */
 export const samplings: Service = ({ at, records, notify, now }) => {
   const { post, put, delete: remove } = at('vorkanta-production')
   const lifeCycle = productionLifeCycle(records, now, notify)
@@ -20,7 +20,7 @@ export const samplings: Service = ({ at, records, notify, now }) => {
 
   function readTime(body: Fields, { startTime, endTime }: StageRecord) {
     const timestamp = body.number('timestamp')
-    // Clocks differ by some seconds.
+    // Allows for a minute of difference between the clocks of client and server.
     if (timestamp === null || !startTime || timestamp < startTime || timestamp > (endTime ?? now()) + 60_000) return refuseForm({ date: [outside] })
     return timestamp
   }

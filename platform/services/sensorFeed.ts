@@ -2,8 +2,8 @@ import { refuseForm, requiredField } from '../core/refusal.ts'
 import type { Service } from '../server.ts'
 
 /**
- * For whoever tries how the program takes odd values: lets anybody feed them, stop all sensors and set everything back.
- * Only where the platform was started with it.
+ * For manual tests: without signing in, anybody can post sensor values, stop all sensors, and reset both.
+ * Enabled with the option `feedable`.
  */
 export const sensorFeed: Service = ({ at, records, now, feedable }) => {
   if (!feedable) return

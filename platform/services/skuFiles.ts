@@ -26,17 +26,17 @@ function readValues(row: TableRow<typeof values[number]>) {
   return { theoreticalSpeed: row.value('Theoretical speed'), conversionFactor, targetSpeed: row.value('Target speed') }
 }
 
-/** An empty field of the file has no value to override the present one with. */
+/** Drops empty cells, so that an import keeps the present values of those fields. */
 const filledIn = <Entry extends object>(entry: Entry) =>
   Object.fromEntries(Object.entries(entry).filter(([, value]) => value !== null && value !== '')) as { [Name in keyof Entry]?: NonNullable<Entry[Name]> }
 
-/** Tells whether something has been seen before. */
+/** Returns a function that tells whether it was called with the same text before. */
 function repeats() {
   const seen = new Set<string>()
   return (text: string) => seen.has(text) || !seen.add(text)
 }
 
-/** SKUs and the lines that they are made on, as files. A file is taken whole or not at all. */
+/** Import and export of SKUs, and of the lines that make them, as Excel or CSV. A file with any error is rejected as a whole. */
 export const skuFiles: Service = ({ at, records }) => {
   const { skus, skuFamilies, items } = records
   const skusOf = (group: GroupRecord) => skus.where(sku => sku.groupId === group.id)

@@ -26,7 +26,7 @@ const refusals = {
   duration: { en: 'The working duration is not valid.', it: 'La durata del lavoro non è valida.' },
 } satisfies Record<string, Message>
 
-/** The parts of orders: their stages, and what everybody does on them. */
+/** The parts of production orders (sub-productions), their stages, and the work of operators on them. */
 export const subProductions: Service = ({ at, records, notify, now }) => {
   const { get, post, put } = at('vorkanta-production-order')
   const { requests, users } = records
@@ -47,7 +47,7 @@ export const subProductions: Service = ({ at, records, notify, now }) => {
     return { run, stage: rights.stageIn(run, call.params.stageId) }
   }
 
-  /** Who shall work on a stage, by either identifier; only people of the group can. */
+  /** The ids of the operators in a form, which names them by `id` or `vrkId`. They must belong to the group. */
   const operatorsIn = (body: Fields, { groupId }: ProductionRecord) => [...new Set(body.records('operators').filter(sent => sent.flag('currentlyInvolved') !== false).map((sent) => {
     const user = users.find(sent.record('user').text('id')) ?? userOf(records, sent.record('user').text('vrkId'))
     return user?.groupId === groupId ? user.id : refuseAsMissing()
@@ -81,7 +81,7 @@ export const subProductions: Service = ({ at, records, notify, now }) => {
     return view(run, call)
   })
 
-  /** The stage that a leader means has to be the one that is at turn. */
+  /** Looks up the current stage for a leader. The request fails if it names another one, since the order has moved on then. */
   function currentAt(call: Call) {
     const run = ledAt(call)
     const stage = currentStageOf(run)
@@ -118,13 +118,13 @@ export const subProductions: Service = ({ at, records, notify, now }) => {
     Object.assign(stage, times)
     if (rights.holds(caller, rights.placeOf(run), leaders)) {
       if (stage.endTime) readDurations(body, stage)
-      // Whoever fills in properties alone may know nothing of the people.
+      // Forms that only fill in properties send no operators.
       else if (operators.length) lifeCycle.assign(run, stage, operators, caller.user)
     }
     return views.stage(run, stage, caller.user)
   })
 
-  /** Time that was worked is corrected by people, never by a clock. */
+  /** Reads corrected working times of a stage that has ended. */
   function readDurations(body: Fields, { operators }: StageRecord) {
     for (const sent of body.records('operators')) {
       const work = operators.find(({ userId }) => String(userId) === sent.record('user').text('id'))

@@ -1,7 +1,7 @@
 import type { Records } from '../records.ts'
 import { minute } from '../core/times.ts'
 
-/** Something to do for whoever tries the program: the spindle of a lathe runs hot soon after the start, until somebody has seen to it. */
+/** Simulates a fault for the demonstration: soon after the start the spindle of a lathe overheats, until the request that a rule opens for it is closed. */
 export function simulateOverheating({ items, requests, sensorProperties }: Records, now: () => number) {
   const { id } = items.first(({ name }) => name === 'Lathe TR-60')!
   const spindle = sensorProperties.first(({ itemId, name }) => itemId === id && name === 'Spindle temperature')!

@@ -2,18 +2,18 @@ import type { Value } from '../../app/modules/tel/records.ts'
 import type { ValueSimulation, SensorPropertyRecord } from '../records.ts'
 import { day, hour, minute } from '../core/times.ts'
 
-/** A chance between 0 and 1 that falls out the same whenever it is asked for. */
+/** A pseudo-random number between 0 and 1, always the same for the same seed and index. */
 function seededRandom(seed: number, index: number) {
   let state = Math.imul(seed ^ Math.imul(index, 0x9E3779B1), 0x85EBCA6B)
   state = Math.imul(state ^ state >>> 13, 0xC2B2AE35)
   return ((state ^ state >>> 16) >>> 0) / 0x1_0000_0000
 }
 
-/** The machine works for some hours, and rests between them. */
+/** Machines run in cycles of this length, with a rest at the start of each. */
 const turn = 4 * hour
 const rest = 18 * minute
 const warmUp = 9 * minute
-/** Of a fault, which comes about once in three turns. */
+/** The duration of a fault, which occurs in about one of three cycles. */
 const faultTime = 7 * minute
 
 /** How warm a machine is, from 0 to 1. */
@@ -29,11 +29,11 @@ function excessOf(seed: number, time: number) {
   return since < 0 || since > faultTime ? 0 : Math.sin(Math.PI * since / faultTime)
 }
 
-/** How long a surge takes to come, and to go. */
+/** The time that a surge takes to rise, and to fall. */
 const surgeTime = 2 * minute
 const surgeAt = ({ from, until }: NonNullable<ValueSimulation['surge']>, time: number) => Math.max(0, Math.min(1, (time - from) / surgeTime, 1 - (time - until) / surgeTime))
 
-/** The value that a sensor measures at a time; those of one item go up and down together. */
+/** The simulated value of a sensor at a time. The sensors of an item rise and fall together. */
 export function valueAt({ id, itemId }: SensorPropertyRecord, { kind, surge }: ValueSimulation, time: number): Value {
   if (kind.name === 'state') {
     const drawn = seededRandom(id, Math.floor(time / (kind.minutes * minute)))
@@ -57,7 +57,7 @@ interface ConnectedPeriod {
   reliable: boolean
 }
 
-/** What a sensor has sent in a day: the connection breaks off, and now and then it can't be trusted. */
+/** The periods of a day in which a sensor sent values: there is a gap without connection, and some values are marked as unreliable. */
 function connectedPeriodsOf({ id, itemId }: SensorPropertyRecord, { isSteady }: ValueSimulation, start: number): ConnectedPeriod[] {
   if (isSteady) return [{ from: start, until: start + day, reliable: true }]
   const index = start / day
@@ -78,11 +78,11 @@ function connectedPeriodsOf({ id, itemId }: SensorPropertyRecord, { isSteady }: 
 export interface Span {
   since: number
   until: number
-  /** Nothing for all. */
+  /** Null for both reliable and unreliable values. */
   reliable: boolean | null
 }
 
-/** The parts of a span in which there are values, the newest first. */
+/** The parts of a span with values, the newest first. */
 function* partsOf(property: SensorPropertyRecord, simulation: ValueSimulation, { since, until, reliable }: Span): Generator<ConnectedPeriod> {
   const [first, end] = [Math.max(since, simulation.from), Math.min(until, simulation.until ?? Infinity)]
   for (let start = Math.floor(end / day) * day; start > first - day; start -= day) {
@@ -93,14 +93,14 @@ function* partsOf(property: SensorPropertyRecord, simulation: ValueSimulation, {
   }
 }
 
-/** About how many values there are: quick, however long the span is. */
+/** Estimates the number of values in a span, without generating them. */
 export function estimateCount(property: SensorPropertyRecord, simulation: ValueSimulation, span: Span) {
   let time = 0
   for (const { from, until } of partsOf(property, simulation, span)) time += until - from
   return time / simulation.period
 }
 
-/** When the values were measured, the newest first: every one of them, or one in so many. */
+/** Generates the times of the values in a span, the newest first. `step` 1 is for all values, 10 for every tenth. */
 export function* timesOf(property: SensorPropertyRecord, simulation: ValueSimulation, span: Span, step = 1): Generator<StoredTime> {
   const { period } = simulation
   for (const { from, until, reliable } of partsOf(property, simulation, span)) {

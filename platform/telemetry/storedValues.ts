@@ -4,7 +4,7 @@ import { estimateCount, type Span, type StoredTime, timesOf, valueAt } from './s
 
 export interface StoredValue extends StoredTime {
   property: SensorPropertyRecord
-  /** Worked out when it is read. */
+  /** Computed when it is read. */
   readonly value: Value
 }
 
@@ -34,7 +34,7 @@ function* measured(property: SensorPropertyRecord, span: Span, step?: number): G
 const isIn = ({ since, until, reliable }: Span) => (value: FedValueRecord) =>
   value.timestamp >= since && value.timestamp < until && (reliable === null || value.reliable === reliable)
 
-/** The newest of several rows first, each of which has its newest first. */
+/** Merges several sequences of values, each sorted with the newest first, into one. */
 function* merged(rows: Generator<StoredValue>[]): Generator<StoredValue> {
   const open = rows.map(row => ({ row, head: row.next().value as StoredValue | undefined })).filter(({ head }) => head)
   while (open.length) {
@@ -46,7 +46,7 @@ function* merged(rows: Generator<StoredValue>[]): Generator<StoredValue> {
   }
 }
 
-/** All that the sensors have measured until now, and what was fed beside it, which may even be from the future. */
+/** The values of sensors: simulated ones up to now, and those posted to the sensor feed, which may even be in the future. */
 export function storedValues({ fedValues }: { fedValues: Pick<Records['fedValues'], 'where'> }, now: () => number) {
   const measuredIn = ({ simulation }: SensorPropertyRecord, span: Span): Span =>
     ({ ...span, since: Math.max(span.since, simulation?.from ?? 0), until: Math.min(span.until, now()) })
@@ -58,10 +58,10 @@ export function storedValues({ fedValues }: { fedValues: Pick<Records['fedValues
 
   return {
     measuredIn,
-    /** The newest first; of a long time perhaps only one in so many. */
+    /** All values in a span, the newest first; with `step` only one in so many of the simulated ones. */
     newestFirst: (properties: SensorPropertyRecord[], span: Span, step?: number) =>
       merged(properties.flatMap(property => [fed(property, span), measured(property, measuredIn(property, span), step)])),
-    /** About how many there are. */
+    /** Estimates the number of simulated values in a span. */
     count: (property: SensorPropertyRecord, span: Span) => property.simulation ? estimateCount(property, property.simulation, measuredIn(property, span)) : 0,
   }
 }
