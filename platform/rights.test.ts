@@ -152,7 +152,7 @@ it('leaves the roles alone that the tree of a user’s items doesn’t show or o
   expect((await ask('PUT', `${operator}/items`, await signIn(people.admin), { itemAssociations })).status).toBe(200)
   expect(pump.associations).toContainEqual({ userId: marco.id, role: 'USER.MNT.MNT_OPERATOR' })
 
-  // A customer's own tree offers no operators.
+  // In a customer's own tree of items the role of maintenance operator can't be assigned.
   const bruno = users.first(({ firstName, groupId }) => firstName === 'Bruno' && groups.get(groupId).name.startsWith('Caseificio'))!
   const held = () => items.where(({ associations }) => associations.some(({ userId }) => userId === bruno.id)).length
   const before = held()

@@ -14,7 +14,7 @@ export interface Fields {
   isRecord(key: string): boolean
   record(key: string): Fields
   records(key: string): Fields[]
-  /** The records of a body that is a list itself. */
+  /** The records of a body that is a JSON array. */
   rows(): Fields[]
   /** The whole query or body, as it was sent. */
   all(): unknown

@@ -11,7 +11,7 @@ export interface Notice {
   /** Such as `VORKANTA.PRODUCTION.INSTANCE_START`. */
   code: string
   info?: Record<string, unknown>
-  /** The roles through which the notice concerns the user. */
+  /** The roles in which the notice concerns the user. */
   roles?: RoleCode[]
   /** For notices about unread messages: the newest message of the chat. */
   lastMessage?: unknown

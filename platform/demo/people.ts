@@ -8,7 +8,7 @@ const {
 
 export interface Person {
   name: string
-  /** In the group of the demonstration that the person works for. */
+  /** The name of the person's group. */
   group: string
   roles: (typeof userTypes)[keyof typeof userTypes][]
   language?: 'en' | 'it'

@@ -55,7 +55,7 @@ const articles: Article[] = [
 
 interface Surroundings {
   items: Collection<ItemRecord>
-  /** With the pictures of what the warehouse holds. */
+  /** All images, including those of the products. */
   images: Collection<FileRecord>
   products: Collection<ProductRecord>
   templateProperties: Collection<TemplatePropertyRecord>

@@ -7,7 +7,7 @@ export const logLevels = ['TRACE', 'DEBUG', 'INFO', 'WARN', 'ERROR']
 const length = 2000
 
 /** The log messages of a simulated hub: each appears once in so many steps, and the first one that fits is written. */
-const tales: [every: number, level: string, tell: (sensor: string, step: number) => string][] = [
+const messages: [every: number, level: string, textOf: (sensor: string, step: number) => string][] = [
   [89, 'ERROR', sensor => `${sensor} does not answer, trying again`],
   [31, 'WARN', sensor => `${sensor} gets little light, its lens may be dirty`],
   [12, 'INFO', sensor => `${sensor}: sample sent`],
@@ -25,6 +25,6 @@ export function logNextStep(hub: HubRecord, sensors: SensorRecord[], time: numbe
   const step = ++hub.steps
   const sensor = sensors[step % sensors.length]
   if (!sensor) return
-  const [, level, tell] = tales.find(([every]) => step % every === 0)!
-  writeLog(hub, time, level, tell(sensor.name, step))
+  const [, level, textOf] = messages.find(([every]) => step % every === 0)!
+  writeLog(hub, time, level, textOf(sensor.name, step))
 }

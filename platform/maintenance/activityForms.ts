@@ -22,7 +22,7 @@ export function activityForms({ users }: Pick<Records, 'users'>, people: Request
   })
 
   /** Adds the users in the form to a request, if they have the role for it on its item. */
-  function bringIn(request: RequestRecord, sent: Fields) {
+  function addHelpers(request: RequestRecord, sent: Fields) {
     for (const entry of sent.records('maintenanceAssistances')) {
       const sentUser = entry.record('user')
       const user = users.first(({ id, vrkId }) => vrkId === sentUser.text('vrkId') || String(id) === sentUser.text('id'))
@@ -47,7 +47,7 @@ export function activityForms({ users }: Pick<Records, 'users'>, people: Request
     const sent = body.record('request')
     if (sent.has('title')) Object.assign(request, forms.openingIn(sent, 'maintenance', request.groupId))
     if (sent.has('replacements')) request.replacements = forms.replacementsIn(sent, request.groupId)
-    bringIn(request, sent)
+    addHelpers(request, sent)
   }
 
   /** The start and end of the work; both are required. */
@@ -67,5 +67,5 @@ export function activityForms({ users }: Pick<Records, 'users'>, people: Request
     if (questions.some(isGap('questions'))) refuseForm({ questions: [requiredField] })
   }
 
-  return { tasksIn, bringIn, fill, workedIn, requireWhole }
+  return { tasksIn, addHelpers, fill, workedIn, requireWhole }
 }

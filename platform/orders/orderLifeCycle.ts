@@ -29,7 +29,7 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
   const idsOf = (work: WorkRecord[]) => work.map(({ userId }) => userId)
 
   /** Notifies the operators who can begin with the current stage. */
-  function offer(order: OrderRecord, by?: UserRecord) {
+  function notifyNextOperators(order: OrderRecord, by?: UserRecord) {
     const run = currentPartOf(partsOf(order))
     const stage = run && currentStageOf(run)
     if (stage && isRunnable(partsOf(order), stage)) notices.toOperators(idsOf(currentOperatorsOf(stage)), run, stage, 'NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY', by)
@@ -52,14 +52,14 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
     if (!run.instantiated) return
     notices.toOperators(added, run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_INSERT', by)
     notices.toOperators(idsOf(left), run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL', by)
-    settle(run, stage, by)
+    updateStageStatus(run, stage, by)
   }
 
   /** Releases a part of an order, with its operators assigned: they can now begin with its first stage. */
   function instantiate(run: ProductionRecord, by?: UserRecord) {
     run.instantiated = true
     for (const stage of run.stages) notices.toOperators(idsOf(currentOperatorsOf(stage)), run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_INSERT', by)
-    if (currentPartOf(partsOf(orderOf(run))) === run) offer(orderOf(run), by)
+    if (currentPartOf(partsOf(orderOf(run))) === run) notifyNextOperators(orderOf(run), by)
   }
 
   function stopClock(work: WorkRecord) {
@@ -68,14 +68,14 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
   }
 
   /** Updates the status of a stage: it starts with the first operator, and is paused while nobody works on it. */
-  function settle(run: ProductionRecord, stage: StageRecord, by?: UserRecord) {
+  function updateStageStatus(run: ProductionRecord, stage: StageRecord, by?: UserRecord) {
     const isWorked = stage.operators.some(({ status }) => status === 'IN_PROGRESS')
     if (stage.status === 'SCHEDULED' && stage === currentStageOf(run) && (isWorked || isWorkCompleted(stage))) {
       const order = orderOf(run)
       productionCycle.begin(stage)
       order.startTime ??= now()
       if (run.startTime === null) {
-        productionCycle.beginTime(run)
+        productionCycle.setStartTime(run)
         notices.ofOrder(order, 'SUB_PRODUCTION_START', { part: [run, stage], by })
       }
       notices.ofOrder(order, 'SUB_PRODUCTION_STAGE_START', { part: [run, stage], by })
@@ -84,7 +84,7 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
     if (!isWorked && stage.status === 'ACTIVE') productionCycle.pause(stage)
   }
 
-  function bring(work: WorkRecord, status: ActivityUserType) {
+  function setWorkStatus(work: WorkRecord, status: ActivityUserType) {
     stopClock(work)
     work.status = status
     if (status === 'IN_PROGRESS') {
@@ -96,25 +96,25 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
 
   /** Starts, pauses, resumes or ends the work of one operator on a stage. */
   function applyWorkStep(run: ProductionRecord, stage: StageRecord, work: WorkRecord, step: WorkStep, by?: UserRecord) {
-    bring(work, workSteps[step].to)
-    settle(run, stage, by)
+    setWorkStatus(work, workSteps[step].to)
+    updateStageStatus(run, stage, by)
     const event = { start: 'START', end: 'END', pause: undefined, resume: undefined }[step]
     const info = by && { operatorFirstName: by.firstName, operatorSurname: by.surname }
     if (event) notices.ofOrder(orderOf(run), `PRODUCTION_ORDER_ACTIVITY_${event}`, { part: [run, stage], info, by })
   }
 
-  /** Somebody else ends the work of an operator. */
+  /** Ends the work of an operator on behalf of a leader. */
   function complete(run: ProductionRecord, stage: StageRecord, work: WorkRecord, by: UserRecord) {
-    bring(work, 'COMPLETED')
-    settle(run, stage, by)
+    setWorkStatus(work, 'COMPLETED')
+    updateStageStatus(run, stage, by)
     notices.toOperators([work.userId], run, stage, 'FORCED_OPERATOR_WORK_COMPLETION', by)
   }
 
   /** Pauses the work of all operators of a stage; each can resume his own. */
   function pause(run: ProductionRecord, stage: StageRecord, by: UserRecord) {
     const working = stage.operators.filter(({ status }) => status === 'IN_PROGRESS')
-    for (const work of working) bring(work, 'PAUSED')
-    settle(run, stage, by)
+    for (const work of working) setWorkStatus(work, 'PAUSED')
+    updateStageStatus(run, stage, by)
     notices.toOperators(idsOf(working), run, stage, 'PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE', by)
   }
 
@@ -131,11 +131,11 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
       run.endTime = now()
       notices.ofOrder(order, 'SUB_PRODUCTION_END', { part: [run, stage], by })
     }
-    if (currentPartOf(partsOf(order))) return offer(order, by)
+    if (currentPartOf(partsOf(order))) return notifyNextOperators(order, by)
     order.endTime = now()
     notices.ofOrder(order, 'ORDER_END', { part: [run, stage], by })
   }
 
-  return { partsOf, orderOf, assign, instantiate, applyWorkStep, complete, pause, advance, record: productionCycle.record, announce: notices.ofOrder }
+  return { partsOf, orderOf, assign, instantiate, applyWorkStep, complete, pause, advance, record: productionCycle.record, sendNotice: notices.ofOrder }
 }
 export type OrderLifeCycle = ReturnType<typeof orderLifeCycle>

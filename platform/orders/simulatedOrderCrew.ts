@@ -66,7 +66,7 @@ export function simulatedOrderCrew(records: Records, lifeCycle: OrderLifeCycle, 
     const usable = orderTemplates.where(({ itemId, visibilityStatus, subTemplateIds }) => itemId === place.id && visibilityStatus === 'INSTANTIABLE' && subTemplateIds.length < 4)
     const order = orderFromTemplate(records, usable[[...orders].length % usable.length]!, { creationTime: now() })
     own.add(order)
-    lifeCycle.announce(order, 'ORDER_INSTANTIATION')
+    lifeCycle.sendNotice(order, 'ORDER_INSTANTIATION')
     begin(lifeCycle.partsOf(order)[0]!)
   }
 

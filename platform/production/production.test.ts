@@ -179,7 +179,7 @@ it('lets the crews of a demonstration rest, end what is done and start anew', ()
   let rests = 0
   for (let passed = 0; passed < 14 * 60; passed += 5) {
     time += 5 * minute
-    lifeCycle.count()
+    lifeCycle.simulateCounters()
     work()
     if (demo.productions.first(run => run.lineId === line.id && !run.endTime)?.stages.some(({ status }) => status === 'PAUSED')) rests++
   }

@@ -29,7 +29,7 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
   }
 
   /** Creates a production from a template, with some fields changed; `start` starts it. */
-  function prepare(template: TemplateRecord, lineId: number, changes: Partial<ProductionRecord> = {}) {
+  function create(template: TemplateRecord, lineId: number, changes: Partial<ProductionRecord> = {}) {
     const run = productions.add({ ...productionOf(template, lineId), ...changes, id: undefined, instantiated: true })
     run.processOrder = changes.processOrder || `PO-${run.id}`
     run.stages = stagesOf(template, run)
@@ -37,7 +37,7 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
   }
 
   /** Sets the start time of a production, and computes the planned end of each stage. */
-  function beginTime(run: ProductionRecord) {
+  function setStartTime(run: ProductionRecord) {
     let end: number | null = run.startTime = now()
     for (const stage of run.stages) {
       const planned = plannedFor(stage)
@@ -48,7 +48,7 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
   }
 
   function start(run: ProductionRecord, by?: UserRecord) {
-    beginTime(run)
+    setStartTime(run)
     begin(run.stages[0]!)
     notices.ofLine(run, 'INSTANCE_START', { stage: run.stages[0], by })
   }
@@ -86,7 +86,7 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
   }
 
   /** Called with the number of good pieces: records when a stage has completed its pieces, and opens in-process controls (IPC) that have become due. */
-  function reach(run: ProductionRecord, stage: StageRecord, good: number) {
+  function handlePieceCount(run: ProductionRecord, stage: StageRecord, good: number) {
     const { expectedPiecesNumber: expected, ipcOccurrences } = stage
     if (!expected) return
     if (good >= expected && !stage.completionTimestamp) {
@@ -102,20 +102,20 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
 
   function record(run: ProductionRecord, stage: StageRecord, sampling: Omit<SamplingRecord, 'id'>) {
     const stored = addSampling(stage, sampling)
-    reach(run, stage, countOf(stage, 'good'))
+    handlePieceCount(run, stage, countOf(stage, 'good'))
     return stored
   }
 
   /** The fraction of a piece that each stage has made since its last whole one. */
-  const begun = new WeakMap<StageRecord, number>()
+  const pieceFractions = new WeakMap<StageRecord, number>()
 
   /** The simulated speed of a line in pieces a minute: it differs between lines and varies with time. */
   const paceOf = ({ lineId }: ProductionRecord, { targetSpeed }: StageRecord, time: number) =>
     (targetSpeed ?? 2) * ([1.04, 0.99, 0.9][lineId! % 3]! + Math.sin(time / 700_000) * 0.08)
 
-  function countAt(run: ProductionRecord, stage: StageRecord, timestamp: number, minutes: number, scrapsCounter?: SensorRecord) {
-    const made = (begun.get(stage) ?? 0) + paceOf(run, stage, timestamp) * minutes
-    begun.set(stage, made % 1)
+  function addSimulatedCount(run: ProductionRecord, stage: StageRecord, timestamp: number, minutes: number, scrapsCounter?: SensorRecord) {
+    const made = (pieceFractions.get(stage) ?? 0) + paceOf(run, stage, timestamp) * minutes
+    pieceFractions.set(stage, made % 1)
     const good = countOf(stage, 'good') + Math.floor(made)
     record(run, stage, { kind: 'good', value: good, timestamp, source: 'SENSOR', valid: true })
     // 1 to 4 % of scraps, depending on the line.
@@ -123,7 +123,7 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
   }
 
   /** Simulates the piece counters of all lines: adds their samplings up to now. */
-  function count() {
+  function simulateCounters() {
     const time = now()
     for (const run of productions) {
       const stage = run.endTime || run.lineId === null ? undefined : currentStageOf(run)
@@ -135,11 +135,11 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
       const last = stage.samplings.findLast(({ source }) => source === 'SENSOR')?.timestamp ?? 0
       const scrapsCounter = counters.find(({ productionSensorType }) => productionSensorType === 'SCRAPS_COUNTER')
       for (let next = Math.max(last, stage.startTime!, stage.breaks.at(-1)?.endTime ?? 0) + minutes * minute; next <= time; next += minutes * minute) {
-        countAt(run, stage, next, minutes, scrapsCounter)
+        addSimulatedCount(run, stage, next, minutes, scrapsCounter)
       }
     }
   }
 
-  return { prepare, begin, beginTime, start, pause, resume, advance, move, record, count }
+  return { create, begin, setStartTime, start, pause, resume, advance, move, record, simulateCounters }
 }
 export type ProductionLifeCycle = ReturnType<typeof productionLifeCycle>

@@ -27,7 +27,7 @@ export function simulatedCrew({ items, productions, templates }: Records, lifeCy
     const usable = templates.where(({ itemId, visibilityStatus }) => itemId === line.id && visibilityStatus === 'INSTANTIABLE')
     const template = usable[(usable.findIndex(({ id }) => id === last?.templateId) + 1) % usable.length]
     if (!template) return
-    const run = lifeCycle.prepare(template, line.id, { skuId: last?.skuId ?? null, userIds: last?.userIds ?? [] })
+    const run = lifeCycle.create(template, line.id, { skuId: last?.skuId ?? null, userIds: last?.userIds ?? [] })
     own.add(run)
     lifeCycle.start(run)
   }

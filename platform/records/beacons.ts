@@ -4,7 +4,7 @@ export interface BeaconRecord {
   description: string
   major: number
   minor: number
-  /** The proximity UUID. */
+  /** The iBeacon proximity UUID. */
   code: string
   /** In percent. */
   batteryLevel: number

@@ -11,7 +11,7 @@ export interface HubRecord extends LogState {
   /** Whether the hub is connected; otherwise it writes no log. */
   online: boolean
   topics: string[]
-  /** The latest line is the last. */
+  /** The latest line comes last. */
   log: HubLogEntry[]
   /** The number of sensor readings so far. */
   steps: number
@@ -21,6 +21,6 @@ export interface SensorRecord extends Required<Omit<Sent<Sensor>, 'id' | 'item' 
   id: number
   hubId: number
   itemId: number | null
-  /** What it counts on the line that it is bound to. */
+  /** What it counts on its production line. */
   productionSensorType: ProductionSensorType | null
 }

@@ -27,7 +27,7 @@ export interface OrderRecord {
   subProductionIds: number[]
 }
 
-/** Its stages are in their order. */
+/** A part of an order template. The stages are in sequence. */
 export interface SubTemplateRecord {
   id: number
   groupId: number

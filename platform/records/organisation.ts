@@ -22,7 +22,7 @@ export interface GroupRecord {
   /** Who may plan a maintenance activity. */
   schedulingRoles: RoleCode[]
 }
-/** Production orders have no entry of their own; they come with production. */
+/** The modules that a group can use. `PRD` includes production orders. */
 export type ModuleKey = 'DCTX' | 'MNT' | 'PRD' | 'TEL' | 'RCT' | 'WRH'
 
 export interface UserRecord {
@@ -35,7 +35,7 @@ export interface UserRecord {
   password: string
   languageId: string
   imageId: number | null
-  /** Module roles, and the platform role of whoever is more than a plain user. */
+  /** Module roles, and the platform role, such as administrator, if the user has one. */
   roles: RoleCode[]
   /** Roles in which the user has open work; they can't be removed. */
   busyRoles: RoleCode[]

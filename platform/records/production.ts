@@ -3,7 +3,7 @@ import type { ActivityUserType, Break, InstanceProperty, Sampling, StageStatus }
 import type { StagePlan, StageType, TemplateProperty, ValueType, VisibilityStatus } from '../../app/modules/prd/templates/records.ts'
 import type { Sent } from '../records.ts'
 
-/** Shared by all templates of a group; only its owner changes it. */
+/** A property, shared by all templates of a group. Only the template that owns it can change it. */
 export interface TemplatePropertyRecord extends Omit<Sent<TemplateProperty>, 'id' | 'valueType' | 'ownerTemplate'> {
   id: number
   groupId: number
@@ -23,7 +23,7 @@ export interface TemplateStageRecord extends Omit<StagePlan, 'sequenceOrderNumbe
   itemIds?: number[]
 }
 
-/** Its stages are in their order. */
+/** A template of productions on a line. The stages are in sequence. */
 export interface TemplateRecord {
   id: number
   groupId: number
@@ -89,7 +89,7 @@ export interface StageRecord extends Omit<StagePlan, 'sequenceOrderNumber'> {
   ipcPropertyIds: number[]
   ipcList: { number: number, properties: PropertyRecord[] }[]
   breaks: Break[]
-  /** In the order of their times. */
+  /** Sorted by time. */
   samplings: SamplingRecord[]
   noteList: NoteRecord[]
   itemIds: number[]

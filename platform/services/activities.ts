@@ -20,7 +20,7 @@ const { leaders } = roleSets.maintenance
 /** The number of activities that the calendar receives for each day; the program requests the others when needed. */
 const shownPerDay = 3
 
-/** Planned maintenance. */
+/** Planned maintenance activities. */
 export const activities: Service = ({ at, records, publish }) => {
   const { get, post, put } = at('vorkanta-planned-maintenance')
   const { groups, items, requests } = records

@@ -20,7 +20,7 @@ const isDefaultVersion: Message = {
   it: 'Questa è la versione predefinita. Prima impostane un’altra come predefinita.',
 }
 
-/** Documents with their versions, files and readers. */
+/** The document module: documents with their versions, files and readers. */
 export const documents: Service = ({ at, records, now }) => {
   const { get, post, put, delete: remove } = at('vorkanta-dctx')
   const { documents, documentVersions, documentFiles, documentTags, productions, users } = records

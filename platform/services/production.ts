@@ -28,7 +28,7 @@ export const production: Service = ({ at, records, notify, onTimePassed, now, cl
   const rights = productionRights(records)
   const views = productionViews(records, now)
   const ofOrders = orderViews(records, now)
-  onTimePassed(lifeCycle.count)
+  onTimePassed(lifeCycle.simulateCounters)
   if (clockRuns) onTimePassed(simulatedCrew(records, lifeCycle, now))
 
   get('productionInstances/newInstance', (call) => {
@@ -48,7 +48,7 @@ export const production: Service = ({ at, records, notify, onTimePassed, now, cl
     if (!body.number('conversionFactor')) refuseForm({ conversion_factor: [{ en: 'This must be above 0.', it: 'Deve essere maggiore di 0.' }] })
 
     const skuId = body.record('sku').text('id')
-    const run = lifeCycle.prepare(template, line.id, {
+    const run = lifeCycle.create(template, line.id, {
       skuId: skuId ? ownRecord(caller, skus, skuId).id : null,
       theoreticalSpeed: body.number('theoreticalSpeed'), conversionFactor: body.number('conversionFactor')!, notes: body.text('notes') || null,
       rawMaterialsWarehouseId: body.record('rawMaterialsWarehouse').number('id'),

@@ -93,7 +93,7 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
     fillProperties(order.properties, body.records('properties'))
     place.inUse = true
     documents.copyToOrder(template, order)
-    lifeCycle.announce(order, 'ORDER_INSTANTIATION', { by: caller.user })
+    lifeCycle.sendNotice(order, 'ORDER_INSTANTIATION', { by: caller.user })
     return views.order(order, caller.user)
   })
 

@@ -105,7 +105,7 @@ export function* timesOf(property: SensorPropertyRecord, simulation: ValueSimula
   const { period } = simulation
   for (const { from, until, reliable } of partsOf(property, simulation, span)) {
     for (let index = Math.floor((until - 1) / period / step) * step; index * period >= from - period; index -= step) {
-      // From 1 to 2 seconds apart, when the period is one and a half.
+      // With a period of 1.5 seconds, the values are 1 to 2 seconds apart.
       const time = Math.floor(index * period + seededRandom(property.id, index) * period / 3)
       if (time >= from && time < until) yield { time, reliable }
     }
