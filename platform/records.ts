@@ -12,7 +12,7 @@ import { createOrderTemplates } from './demo/orderTemplates.ts'
 import { createOrganisation } from './demo/organisation.ts'
 import { createPlant } from './demo/plant.ts'
 import { createProductions } from './demo/productions.ts'
-import { createRegistry } from './demo/registry.ts'
+import { createContacts } from './demo/contacts.ts'
 import { createRequests } from './demo/requests.ts'
 import { createSettings } from './demo/settings.ts'
 import { createSkus } from './demo/skus.ts'
@@ -34,7 +34,7 @@ export type * from './records/notices.ts'
 export type * from './records/orders.ts'
 export type * from './records/organisation.ts'
 export type * from './records/production.ts'
-export type * from './records/registry.ts'
+export type * from './records/contacts.ts'
 export type * from './records/requests.ts'
 export type * from './records/rules.ts'
 export type * from './records/settings.ts'
@@ -43,16 +43,16 @@ export type * from './records/statistics.ts'
 export type * from './records/telemetry.ts'
 export type * from './records/warehouse.ts'
 
-/** A record as the program reads it, with its identifiers as plain values. */
+/** A record as it is sent to the program in JSON, with plain strings or numbers as ids. */
 export type Sent<Value> = Value extends Id<string> ? string | number
   : Value extends readonly (infer Entry)[] ? Sent<Entry>[]
     : Value extends object ? { [Key in keyof Value]: Sent<Value[Key]> }
       : Value
 
-/** Everything that the platform knows, as it stands when it starts: described in `records/`, made up in `demo/`. */
+/** All data of the platform, held in memory: `records/` has its types, `demo/` makes the data that it starts with. */
 export function createRecords() {
   const organisation = createOrganisation()
-  const registry = createRegistry(organisation)
+  const registry = createContacts(organisation)
   const settings = createSettings(organisation)
   const plant = createPlant(organisation, settings)
   const files = createFiles(organisation, registry)

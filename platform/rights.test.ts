@@ -16,7 +16,7 @@ const people = {
 const { platform, ask, login, signIn } = await testPlatform()
 
 const operator = 'users/900212'
-/** The newest stage on which Marco's work stands so. */
+/** The newest stage on which Marco's work has this status. */
 function stageOf(status: string) {
   const isHis = ({ operators }: StageRecord) => operators.some(work => work.userId === 212 && work.status === status)
   const run = platform.records.productions.where(({ archived, stages }) => !archived && stages.some(isHis)).at(-1)!
@@ -48,7 +48,7 @@ it.each<[string, string, object | undefined, Partial<Record<keyof typeof people,
 })
 
 const { records } = platform
-/** Some stage with documents, and one of those who work on it. */
+/** A stage with documents, and its production. */
 const [attached, run] = records.documents.where(({ ownerId }) => ownerId !== null).flatMap((document) => {
   const run = records.productions.first(({ stages }) => stages.some(({ id, operators }) => id === document.ownerId && operators.length))
   return run ? [[document, run] as const] : []
@@ -152,7 +152,7 @@ it('leaves the roles alone that the tree of a user’s items doesn’t show or o
   expect((await ask('PUT', `${operator}/items`, await signIn(people.admin), { itemAssociations })).status).toBe(200)
   expect(pump.associations).toContainEqual({ userId: marco.id, role: 'USER.MNT.MNT_OPERATOR' })
 
-  // A customer's own tree offers no operators.
+  // In a customer's own tree of items the role of maintenance operator can't be assigned.
   const bruno = users.first(({ firstName, groupId }) => firstName === 'Bruno' && groups.get(groupId).name.startsWith('Caseificio'))!
   const held = () => items.where(({ associations }) => associations.some(({ userId }) => userId === bruno.id)).length
   const before = held()

@@ -73,7 +73,7 @@ it('issues passwords that nobody can reckon', async () => {
   const issued = async () => (await import('./core/secrets.ts')).secretOf('notices 900212')
   const first = await issued()
   expect(await issued()).toBe(first)
-  // As after the next start.
+  // Simulates a restart.
   vi.resetModules()
   expect(await issued()).not.toBe(first)
 })
@@ -94,7 +94,7 @@ it('keeps one presence per user, which a second device may take over', async () 
   await Promise.all([forced, answer(desk, 'login_successful')])
   phone.emit('softDisconnect')
 
-  // Nobody takes the place of somebody else.
+  // A user can't log in to the signalling server as another one.
   other.emit('login', marco, { closeOld: true })
   await answer(other, 'login_error')
   other.emit('login', elena, {})

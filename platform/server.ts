@@ -3,26 +3,26 @@ import type { AppConfig } from '../app/core/settings.ts'
 import { type Api, apiOf, languageOf } from './core/api.ts'
 import { readBodies } from './core/bodies.ts'
 import { allowOtherOrigins } from './core/cors.ts'
-import { type AskedRequest, type EmptyMembers, type Interference, watch } from './core/interference.ts'
-import { type Happening, startLife } from './core/life.ts'
+import { type AskedRequest, type EmptyMembers, interceptRequests, type Interference } from './core/interference.ts'
+import { type TimeListener, startPlantClock } from './core/plantClock.ts'
 import { type Notice, startNotices } from './core/notices.ts'
 import { serveProgram } from './core/program.ts'
 import { createRecords, type Records } from './records.ts'
 import { answerOf, refusalOf, refuseAsUnknown } from './core/refusal.ts'
 import * as services from './services/index.ts'
 import { startSignalling } from './core/signalling.ts'
-import { tellWorkers } from './organisation/tell.ts'
+import { notifyWorkers } from './organisation/notifyWorkers.ts'
 
 export interface PlatformOptions {
-  /** A free one when missing. */
+  /** Any free port when missing. */
   port?: number
   host?: string
   /** Folder of the built program. */
   program?: string
   settings?: Partial<AppConfig>
-  /** How fast time passes in the plant; it stands still when missing. */
+  /** Speed of the plant's clock, 1 for real time. When missing, the simulation goes on only with calls of `pass`. */
   speed?: number
-  /** Lets anybody feed sensor values, stop the sensors and set them back. */
+  /** Enables the routes of `services/sensorFeed.ts`, with which anybody can post sensor values. */
   feedable?: boolean
 }
 
@@ -31,31 +31,31 @@ export interface Platform {
   records: Records
   requests: AskedRequest[]
   next(method: string, path: string, interference: Interference): void
-  /** As they are, unless this says otherwise. */
+  /** Changes how responses send empty fields; by default they are sent as they are. */
   sendEmptyMembers(how: EmptyMembers): void
   /** Sends a notice to a user, as another user's work would. */
   publish(userVrkId: string, notice: Notice): void
-  /** Lets time pass in the plant: so many milliseconds' work gets done. */
-  pass: Happening
-  /** By the clock of the plant, which `pass` puts forward. */
+  /** Puts the plant's clock forward by so many milliseconds, and simulates what happens in them. */
+  pass: TimeListener
+  /** The time by the plant's clock. */
   now: () => number
   stop(): Promise<void>
 }
 
-/** What a service gets to register its addresses. */
+/** A service: a function that registers its routes. */
 export type Service = (platform: {
   at: (service: string) => Api
   records: Records
   publish: Platform['publish']
   /** Sends a notice to everybody who works on an item. */
-  tell: ReturnType<typeof tellWorkers>
+  notify: ReturnType<typeof notifyWorkers>
   /** Whether a user can be called. */
   isPresent: (vrkId: string) => boolean
-  /** Registers what happens by itself. */
-  onPass: (happening: Happening) => void
+  /** Registers a function that runs whenever time has passed in the plant. */
+  onTimePassed: (listener: TimeListener) => void
   now: Platform['now']
-  /** Whether the plant goes on by itself, as it does for a demonstration. */
-  lives: boolean
+  /** Whether the plant's clock ticks by itself, as in the demonstration. Only then simulated workers are at work. */
+  clockRuns: boolean
   /** Folder of the built program. */
   program?: string
   feedable: boolean
@@ -67,7 +67,7 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
 
   allowOtherOrigins(server)
   readBodies(server)
-  const { requests, next, sendEmptyMembers } = watch(server)
+  const { requests, next, sendEmptyMembers } = interceptRequests(server)
   server.setNotFoundHandler(refuseAsUnknown)
   server.setErrorHandler((error: FastifyError, request, reply) => {
     const refusal = refusalOf(error)
@@ -76,9 +76,9 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
   })
   const publish = await startNotices(server, records)
   const { isPresent } = startSignalling(server, records)
-  const { pass, onPass, now, lives } = startLife(server, speed)
-  const tell = tellWorkers(records, publish)
-  for (const register of Object.values<Service>(services)) register({ program, records, publish, tell, isPresent, onPass, now, lives, feedable, at: service => apiOf(server, records, service) })
+  const { pass, onTimePassed, now, clockRuns } = startPlantClock(server, speed)
+  const notify = notifyWorkers(records, publish)
+  for (const register of Object.values<Service>(services)) register({ program, records, publish, notify, isPresent, onTimePassed, now, clockRuns, feedable, at: service => apiOf(server, records, service) })
   await serveProgram(server, { program, settings })
 
   const address = await server.listen({ port, host })

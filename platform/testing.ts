@@ -8,7 +8,7 @@ export interface Answer {
   body: Record<string, unknown> & Partial<PageResult<Record<string, unknown>>>
 }
 
-/** A platform of the test file's own, asked as a program would; a path without a service belongs to the core. */
+/** Starts a platform for one test file, which sends it HTTP requests. A path without a service goes to `vorkanta-core`. */
 export async function testPlatform() {
   const platform = await startPlatform()
   afterAll(() => platform.stop())
@@ -29,7 +29,7 @@ export async function testPlatform() {
   /** The token of a new session. */
   const signIn = async (username: string) => (await login(username)).body.accessToken as string
 
-  /** Several people's tokens, by their first names. */
+  /** The tokens of several users, by their first names. */
   async function signInAll<Name extends string>(names: readonly Name[]) {
     const emailOf = (name: Name) => platform.records.users.first(({ firstName }) => firstName === name)!.email
     return new Map(await Promise.all(names.map(async name => [name, await signIn(emailOf(name))] as const)))

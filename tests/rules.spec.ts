@@ -10,7 +10,7 @@ const goOn = (page: Page) => dialogOf(page).getByRole('button', { name: 'Next' }
 function measure({ records, pass }: Platform, item: string, name: string, ...values: number[]) {
   const place = records.items.first(entry => entry.name === item)!
   const property = records.sensorProperties.first(entry => entry.itemId === place.id && entry.name === name)!
-  property.course = null
+  property.simulation = null
   for (const value of values) {
     records.fedValues.add({ propertyId: property.id, value, timestamp: Date.now() + (ahead += 1000) - 500 })
     pass(1000)

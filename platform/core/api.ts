@@ -12,13 +12,13 @@ export interface UploadedFile {
   name: string
   type: string
   data: Buffer
-  /** To be kept rather than shown, wherever it is opened. */
+  /** Sent as a download even where a browser could show it, as it does with a PDF. */
   isAttachment?: boolean
 }
 
-/** What a handler is given; the names are those in its path. */
+/** What a request handler receives; `params` holds the parameters of its path. */
 export interface Call<Name extends string = string> {
-  /** Who asks; on an open address reading it ends the request when nobody is signed in. */
+  /** The signed-in user. On an `open` route, reading it without a valid token ends the request with 401. */
   readonly caller: Caller
   language: Language
   params: Record<Name, string>
@@ -27,11 +27,11 @@ export interface Call<Name extends string = string> {
   files: UploadedFile[]
 }
 
-/** The answer of a handler is sent as JSON, a file as it is. */
+/** The return value of a handler is sent as JSON, an `UploadedFile` as a file. An `open` route needs no sign-in. */
 type Route = <Path extends string>(path: Path, answer: (call: Call<NamedIn<Path>>) => unknown, options?: { open?: boolean }) => void
 export type Api = Record<'get' | 'post' | 'put' | 'delete', Route>
 
-/** Links can't carry headers, so the same values may stand in the query, where they come first. */
+/** Links can't send headers, so the query may carry the same values; it takes precedence over the headers. */
 function headerOf(request: FastifyRequest, name: string) {
   const value = (request.query as Record<string, unknown>)[name] ?? request.headers[name.toLowerCase()]
   return typeof value === 'string' ? value : ''
@@ -43,7 +43,7 @@ export const languageOf = (request: FastifyRequest): Language =>
 const isFile = (answer: unknown): answer is UploadedFile =>
   answer !== null && typeof answer === 'object' && 'data' in answer && Buffer.isBuffer(answer.data)
 
-/** The bytes that were asked for, as in `bytes=0-65535`, or else the whole file. */
+/** Answers a `Range` header such as `bytes=0-65535` with that part of the file; without one the whole file is sent. */
 function partOf(data: Buffer, range = '') {
   const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(range) ?? []
   if (!from && !to) return { status: 200, headers: {}, data }
@@ -53,7 +53,7 @@ function partOf(data: Buffer, range = '') {
   return { status: 206, headers: { 'content-range': `bytes ${start}-${end - 1}/${data.length}` }, data: data.subarray(start, end) }
 }
 
-/** Registers the addresses of one service, such as `vorkanta-core`. */
+/** Registers the routes of one service, such as `vorkanta-core`. */
 export function apiOf(server: FastifyInstance, records: Records, service: string): Api {
   const route = (method: HTTPMethods): Route => (path, answer, { open = false } = {}) => {
     server.route({
@@ -80,7 +80,7 @@ export function apiOf(server: FastifyInstance, records: Records, service: string
           .status(part.status)
           .headers({ 'accept-ranges': 'bytes', ...part.headers })
           .type(result.type)
-          // What somebody uploaded may hold script: opened as a page it could do nothing, and is saved in place of that.
+          // Uploaded files may contain scripts (XSS): all but PDFs are sandboxed, and downloaded instead of opened.
           .header('content-security-policy', isPdf ? undefined : `sandbox; default-src 'none'; style-src 'unsafe-inline'`)
           .header('x-content-type-options', 'nosniff')
           .header('content-disposition', `${isPdf && !result.isAttachment ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(result.name)}`)

@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { UploadedFile } from './api.ts'
 
-/** Reads JSON, of which an empty body is an empty record, and the files of a form. */
+/** Parses request bodies: JSON, with `{}` for an empty body, and the files of `multipart/form-data`. */
 export function readBodies(server: FastifyInstance) {
   const parseJson = server.getDefaultJsonParser('error', 'error')
   server.addContentTypeParser('application/json', { parseAs: 'string' }, (request, text: string, done) => {

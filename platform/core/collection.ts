@@ -4,19 +4,19 @@ import { refuseAsMissing } from './refusal.ts'
 
 export interface Row { id: number }
 
-/** The records of one kind, held in memory. A record is changed in place. */
+/** An in-memory table of records. To change a record, change the object that it returns. */
 export interface Collection<R extends Row> extends Iterable<R> {
   find: (id: unknown) => R | undefined
-  /** Ends the request when there is no such record. */
+  /** Ends the request with 404 when there is no such record. */
   get: (id: unknown) => R
   where: (test: (row: R) => boolean) => R[]
   first: (test: (row: R) => boolean) => R | undefined
-  /** Whatever the record doesn't bring comes from the presets of its kind. */
+  /** Fields that the record lacks get their default values from `presets`. */
   add: (row: Partial<R>) => R
   remove: (row: R) => void
 }
 
-/** Each kind counts its identifiers from a start of its own, so that a mix-up of two kinds never finds a record. */
+/** Each kind of record has ids in a range of its own, starting at `firstId`, so that an id of the wrong kind finds nothing. */
 export function collection<R extends Row>(firstId: number, presets: (id: number) => Omit<R, 'id'>, rows: readonly Partial<R>[] = []) {
   const byId = new Map<string, R>()
   let nextId = firstId
@@ -41,11 +41,11 @@ export function collection<R extends Row>(firstId: number, presets: (id: number)
 }
 
 export interface ListRules<R> {
-  /** The texts in which `search` looks. */
+  /** The texts that the query key `search` looks in. */
   search?: (row: R) => (string | null | undefined)[]
-  /** What a query key is compared with: a value, or a list of which one must fit. */
+  /** For each query key, the value that it is compared with, or a list of values of which one must match. */
   filters?: Record<string, (row: R) => unknown>
-  /** Query keys that look for a part of a text, as `search` does. */
+  /** Further query keys that match a substring, as `search` does. */
   parts?: Record<string, (row: R) => (string | null | undefined)[]>
   sort?: (row: R) => string
 }
@@ -53,7 +53,7 @@ export interface ListRules<R> {
 const plain = (text: string) => text.normalize('NFD').replace(/\p{Diacritic}/gu, '').toLowerCase()
 const { compare } = new Intl.Collator('it', { numeric: true })
 
-/** Filters, sorts and pages. A repeated query key means "one of these"; without `pag` and `lim` everything comes. */
+/** Filters, sorts and paginates. A repeated query key means "one of these"; without `pag` (page) and `lim` (page size) all rows are returned. */
 export function pageOf<R, View>(rows: Iterable<R>, query: Fields, rules: ListRules<R>, view: (row: R) => View): PageResult<View> {
   const parts = Object.entries({ ...rules.parts, ...rules.search && { search: rules.search } })
     .map(([key, textsOf]) => ({ textsOf, wanted: plain(query.text(key).trim()) }))

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 
-/** The phone app and a development server load the program from elsewhere; the token in the header is what counts. */
+/** CORS: the phone app loads the program from another origin. Any origin may send requests, since a token authorizes them and no cookie. */
 export function allowOtherOrigins(server: FastifyInstance) {
   server.addHook('onRequest', async (request, reply) => {
     reply.headers({

@@ -1,22 +1,22 @@
-/** Reads a query or a body by the kind that is expected; whatever is missing or of another kind counts as absent. */
+/** Reads the fields of a query or a JSON body by their expected type; a missing field, or one of another type, counts as absent. */
 export interface Fields {
   has(key: string): boolean
   /** Empty when absent. */
   text(key: string): string
   number(key: string): number | null
   flag(key: string): boolean | null
-  /** Whatever was sent, untouched. */
+  /** The value as it was sent, of any type. */
   whole(key: string): unknown
-  /** As it was sent, be it empty; null when it is no text, number or flag. */
+  /** The value as it was sent, even an empty text; null when it is neither a string, a number nor a boolean. */
   raw(key: string): string | number | boolean | null
-  /** One value or several, as texts; empty ones are left out. */
+  /** One value or several, as strings; empty ones are left out. */
   texts(key: string): string[]
   isRecord(key: string): boolean
   record(key: string): Fields
   records(key: string): Fields[]
-  /** The records of a body that is a list itself. */
+  /** The records of a body that is a JSON array. */
   rows(): Fields[]
-  /** Everything, as it was sent. */
+  /** The whole query or body, as it was sent. */
   all(): unknown
 }
 

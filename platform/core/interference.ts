@@ -3,20 +3,20 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { setTimeout as wait } from 'node:timers/promises'
 
 export interface Interference {
-  /** In milliseconds; alone it only makes the true answer late. */
+  /** In milliseconds. Without another option the normal response is sent, only later. */
   delay?: number
   status?: number
-  /** Sent as JSON, a text as it stands. */
+  /** The body to respond with: an object is sent as JSON, a string as it is. */
   body?: unknown
-  /** Answers without a body. */
+  /** Responds without a body. */
   empty?: boolean
-  /** Cuts the connection without an answer. */
+  /** Closes the connection without handling the request. */
   drop?: boolean
-  /** Does what was asked, and cuts the connection before that is told. */
+  /** Handles the request, but closes the connection before the response is complete. */
   lose?: boolean
 }
 
-/** How the members of an answer travel that hold nothing: null, an empty text, an empty list. Servers differ in that. */
+/** How responses send empty fields (null, an empty string, an empty list): as they are, left out, or as null. Servers differ in that. */
 export type EmptyMembers = 'whole' | 'omitted' | 'null'
 
 function withoutEmpty(answer: unknown, how: EmptyMembers): unknown {
@@ -37,8 +37,8 @@ export interface AskedRequest {
 
 const mostRequests = 1000
 
-/** Keeps what was asked, and lets a test spoil the next answer of an address. */
-export function watch(server: FastifyInstance) {
+/** For tests: records the latest requests, and injects faults into responses. */
+export function interceptRequests(server: FastifyInstance) {
   const requests: AskedRequest[] = []
   const lost = new WeakSet<FastifyRequest>()
   let emptyMembers: EmptyMembers = 'whole'
@@ -67,7 +67,7 @@ export function watch(server: FastifyInstance) {
 
   server.addHook('onSend', async (request, _reply, answer) => {
     if (!lost.has(request)) return answer
-    // Without any answer the browser would ask a second time by itself.
+    // A browser repeats a request by itself when the connection closes without any response.
     return Readable.from((async function* () {
       yield '{'
       await wait(20)
@@ -78,7 +78,7 @@ export function watch(server: FastifyInstance) {
   return {
     requests,
     sendEmptyMembers: (how: EmptyMembers) => void (emptyMembers = how),
-    /** The path may leave out its start, such as `users/ownProfile`. */
+    /** Plans a fault for the next request to a route. The path may leave out its start, such as `users/ownProfile`. */
     next: (method: string, path: string, interference: Interference) => void planned.push({ method, path, interference }),
   }
 }

@@ -11,15 +11,15 @@ export interface Notice {
   /** Such as `VORKANTA.PRODUCTION.INSTANCE_START`. */
   code: string
   info?: Record<string, unknown>
-  /** The roles through which the notice concerns the user. */
+  /** The roles in which the notice concerns the user. */
   roles?: RoleCode[]
-  /** The newest message of a chat, with the notices that tell of unread ones. */
+  /** For notices about unread messages: the newest message of the chat. */
   lastMessage?: unknown
-  /** An earlier one that this one carries on. */
+  /** An earlier notice that this one replaces, keeping its id. */
   replaces?: NoticeRecord
 }
 
-/** Each user has an account on the broker and one topic, which nobody else reads. */
+/** The user's account on the MQTT broker, with the one topic that only he can subscribe to. */
 export const brokerAccount = ({ vrkId }: UserRecord) => ({
   username: vrkId,
   password: secretOf(`notices ${vrkId}`),
@@ -29,7 +29,7 @@ export const brokerAccount = ({ vrkId }: UserRecord) => ({
 export const noticeView = ({ id, code, info, roles, read, lastUpdateTimestamp }: NoticeRecord) =>
   ({ id, type: { code }, info, roles: roles.map(roleOf), read, lastUpdateTimestamp })
 
-/** MQTT over WebSocket at `/mqtt`; only the platform itself publishes. */
+/** Starts the MQTT broker that pushes notices to the users, over WebSocket at `/mqtt`. Clients can subscribe, but not publish. */
 export async function startNotices(server: FastifyInstance, records: Records) {
   const accountOf = (username: string | undefined) => {
     const user = userOf(records, username)
@@ -58,12 +58,12 @@ export async function startNotices(server: FastifyInstance, records: Records) {
     await new Promise<void>(resolve => broker.close(resolve))
   })
 
-  /** Keeps the notice and sends it to the user's open programs. */
+  /** Stores the notice and publishes it to the user's connected clients. */
   return function publish(userVrkId: string, { code, info = {}, roles = [], lastMessage, replaces }: Notice) {
     const user = userOf(records, userVrkId)
     if (!user) return
     if (replaces) records.notices.remove(replaces)
-    // A notice of maintenance names all the roles of its receiver, the one that it concerns first.
+    // Maintenance notices list all roles of the receiver, beginning with those that the notice concerns.
     const named = code.startsWith('VORKANTA.MAINTENANCE.') ? [...new Set([...roles, ...user.roles])] : roles
     const notice = records.notices.add({ ...replaces && { id: replaces.id }, userId: user.id, code, info, roles: named, lastUpdateTimestamp: Date.now() })
     const data = {

@@ -4,7 +4,7 @@ import type { PeriodType } from '../../app/core/dates/statsUtils.ts'
 import type { Fields } from './fields.ts'
 import { refuse } from './refusal.ts'
 
-/** A day, a week or a month, from its first moment to the first one after it. */
+/** A day, a week or a month; `end` is the start of the next one. */
 export interface Period {
   key: string
   start: number
@@ -20,13 +20,13 @@ export const periodTypeIn = (fields: Fields) => (fields.text('periodType') in ki
 
 const refuseRange = () => refuse(400, 51, { en: 'This is not a range of at most three years.', it: 'Intervallo non valido: massimo tre anni.' })
 
-/** Somebody's filter names what is gone: his program makes a new one. */
+/** For a saved statistics filter that names deleted records. On this error the program resets the filter. */
 export const refuseFilter = () => refuse(400, 1, {
   en: 'Something that the statistics are filtered by no longer exists.',
   it: 'Un elemento del filtro delle statistiche non esiste più.',
 })
 
-/** All periods of the range that is asked for, by the clocks of a zone. */
+/** All periods of the range that a query asks for, in a time zone. */
 export function periodsIn(query: Fields, zone: string): Period[] {
   const { pattern, startOf, add } = kinds[periodTypeIn(query)]
   const inZone = { in: tz(zone) }

@@ -4,7 +4,7 @@ import type { PlatformOptions } from '../server.ts'
 
 const base = '/vorkanta-app/'
 
-/** Pages outside the program to which it links. */
+/** Placeholders for the external pages that the program links to. */
 const pages = {
   webSiteUrl: { path: '/vorkanta-site/home', title: 'Vorkanta', text: 'The web site of the product.' },
   privacyUrl: { path: '/vorkanta-site/privacy', title: 'Privacy policy', text: 'The data lies in memory and is gone when this demonstration stops.' },
@@ -22,7 +22,7 @@ const pageWith = (title: string, text: string) => `<!doctype html>
 <p>${text}</p>
 `
 
-/** The settings of an installation name its own addresses; whatever is missing keeps the program's default. */
+/** The program's `settings.json`, with the addresses of this server; settings that are missing keep their defaults. */
 const settingsFor = (request: FastifyRequest) => {
   const origin = `${request.protocol}://${request.host}`
   return {
@@ -46,7 +46,7 @@ export async function serveProgram(server: FastifyInstance, { program, settings 
   }
 
   if (!program) {
-    // A development server stands in front of this one.
+    // Without a build, the Vite development server serves the program and proxies its requests to this server.
     server.get(base, (_, reply) => reply.redirect('/'))
     return
   }

@@ -8,14 +8,14 @@ export type Message = Record<Language, string>
 interface Refusal {
   status: number
   code: number
-  /** Without one the program shows its own. */
+  /** Without one the program shows a text of its own. */
   message?: Message
   violationReport?: Record<string, Message[]>
-  /** What is wrong in the rows of a file. */
+  /** Errors in the rows of an imported file. */
   rows?: { number: number, messages: Message[] }[]
 }
 
-/** Ends a request with an error answer. The report names the form's fields, or `generalMsg` for the whole form. */
+/** Ends the request with an error response. `violationReport` holds the validation errors by form field, or by `generalMsg` for the whole form. */
 export function refuse(status: number, code: number, message: Message, violationReport?: Refusal['violationReport']): never {
   const refusal: Refusal = { status, code, message, violationReport }
   throw Object.assign(new Error(message.en), { refusal })
@@ -24,13 +24,13 @@ export function refuse(status: number, code: number, message: Message, violation
 const mostRows = 50
 const rowTitle: Message = { en: 'Row', it: 'Riga' }
 
-/** Refuses a file for what its rows hold; the program shows them in place of a message. */
+/** Rejects an imported file with the errors of its rows; the program shows these in place of a message. */
 export function refuseRows(rows: NonNullable<Refusal['rows']>): never {
   const refusal: Refusal = { status: 400, code: 2, rows }
   throw Object.assign(new Error('Faulty rows'), { refusal })
 }
 
-/** What the web server objects to before any service is asked. */
+/** Messages for errors of the web server itself, which occur before a route's handler runs. */
 const objections: Partial<Record<number, Message>> = {
   400: { en: 'The server can’t read this request.', it: 'Il server non riesce a leggere la richiesta.' },
   413: { en: 'This is too large to be sent.', it: 'Il contenuto è troppo grande per essere inviato.' },
@@ -66,7 +66,7 @@ export const refuseAsUnknown = () => refuse(404, 41, {
   it: 'Il server non conosce questa richiesta.',
 })
 
-/** For a form with faults; the message above the fields is the same for all. */
+/** Ends the request with validation errors, by form field; the message above the fields is the same for all forms. */
 export const refuseForm = (report: NonNullable<Refusal['violationReport']>) => refuse(400, 50, {
   en: 'Some data is not valid.',
   it: 'Alcuni dati non sono validi.',
@@ -75,5 +75,5 @@ export const refuseForm = (report: NonNullable<Refusal['violationReport']>) => r
 export const notStartable: Message = { en: 'This template can no longer be started.', it: 'Questo template non può più essere avviato.' }
 export const requiredField: Message = { en: 'This field is required.', it: 'Campo obbligatorio.' }
 
-/** The program reads messages as simple markup: what people wrote stays text in it. */
+/** Escapes HTML. The program renders messages as simple markup, so user input has to be escaped in them. */
 export const asText = (written: string) => written.replace(/[&<>]/g, letter => `&#${letter.charCodeAt(0)};`)

@@ -5,22 +5,22 @@ import { refuseAsMissing } from './refusal.ts'
 import { mayActAs, requireRight } from './rights.ts'
 
 interface ResourceRules<R, View> extends ListRules<R> {
-  /** What the records at this address have in common: no others are found here, and new ones get it. */
+  /** Field values that all records of this route share: others aren't found here, and new ones get these values. */
   shared: (call: Call) => Partial<R>
   view: (row: R, call: Call) => View
-  /** What a form says of the record; ends the request when the form has faults. */
+  /** Reads and validates the record's fields in the request body. */
   read: (call: Call, row?: R) => Partial<R>
-  /** Who may read, beside administrators; everybody when missing. */
+  /** Roles that may read, besides administrators; everybody when missing. */
   readers?: RoleCode[]
-  /** Who may write, beside administrators. */
+  /** Roles that may write, besides administrators. */
   writers?: RoleCode[]
-  /** For a record that takes others along when it goes. */
+  /** For records whose deletion deletes others too. */
   remove?: (row: R) => void
 }
 
 export const ofOwnGroup = ({ caller }: Call) => ({ groupId: caller.group.id })
 
-/** The five requests of an ordinary record: list, get, add, change and delete. */
+/** Registers the CRUD routes of a record: list, get, create, update and delete. */
 export function resource<R extends Row, View>(api: Api, path: string, rows: Collection<R>, rules: ResourceRules<R, View>) {
   const { shared, view, read, readers, writers = [], remove = rows.remove, ...listRules } = rules
 

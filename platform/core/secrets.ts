@@ -1,7 +1,7 @@
 import { createHmac, randomBytes } from 'node:crypto'
 
-/** Nobody can reckon a password from the name of its account. */
+/** A new random key at every start, so that passwords can't be computed from the names of accounts. */
 const key = randomBytes(32)
 
-/** A password that the platform issues: the same for the same account, until the platform starts anew. */
+/** The password that the platform issues for an account; it changes only when the platform restarts. */
 export const secretOf = (account: string) => createHmac('sha256', key).update(account).digest('base64url').slice(0, 20)

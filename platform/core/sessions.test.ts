@@ -22,7 +22,7 @@ it('keeps a token until it expires or is revoked', async () => {
   platform.records.sessions.where(session => session.token === first)[0]!.expires = Date.now() - 1
   expect(await profile(first)).toEqual([401, 11])
   await ask('POST', 'q6e-auth-web/v1/logout', second, {})
-  // What came of the same sign-in ends with it.
+  // A logout also revokes the tokens that were refreshed since the same sign-in.
   expect([await profile(second), await profile(third), await profile(otherDevice)]).toEqual([[401, 11], [401, 11], admin])
   expect(await profile('')).toEqual([401, 11])
   expect(await profile('invented')).toEqual([401, 12])

@@ -27,7 +27,7 @@ export const openSession = ({ sessions }: Records, user: UserRecord, deviceInfo:
   deviceInfo,
 })
 
-/** The user behind a token, unless the token, the account or the group is no longer good. */
+/** Authenticates a token. Ends the request with 401 when the token is unknown, expired or revoked, or the account or group deactivated. */
 export function callerOf({ sessions, users, groups }: Records, token: string): Caller {
   const session = sessions.first(entry => entry.token === token)
   if (token && !session) {

@@ -3,12 +3,12 @@ import { Server, type Socket } from 'socket.io'
 import type { Records } from '../records.ts'
 import { callerOf } from './sessions.ts'
 
-/** Relays the messages of calls between the users who are present, each on one connection. */
+/** The signalling server for video calls (WebRTC): relays messages between users over Socket.IO. A user has one connection at a time. */
 export function startSignalling(server: FastifyInstance, records: Records) {
   const io = new Server(server.server, { destroyUpgrade: false, cors: { origin: '*' } })
   const present = new Map<string, Socket>()
 
-  /** The user whose session the connection was made with. */
+  /** The user whose access token the connection was opened with; undefined when the token isn't valid. */
   const userBehind = ({ handshake }: Socket) => {
     try {
       return callerOf(records, String(handshake.auth.token ?? '')).user.vrkId
@@ -47,7 +47,7 @@ export function startSignalling(server: FastifyInstance, records: Records) {
       if (own === undefined) return
       const other = present.get(String(receiver))
       if (other) other.emit('messageReceived', own, signal)
-      // Only these two wait for somebody; whatever else goes astray belongs to a call that is over.
+      // Only after these two does the sender wait for the other user; any other message that can't be delivered belongs to a call that has ended.
       else if (signal?.type === 'call' || signal?.type === 'answer') socket.emit('userNotAvailable')
     })
   })

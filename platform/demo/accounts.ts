@@ -2,7 +2,7 @@ import { emailOf } from './organisation.ts'
 
 const account = (role: string, name: string, group = 'Meccanica Valdorsa') => ({ email: emailOf({ name, group }), role })
 
-/** The ones worth trying, one for each way to work with the program. */
+/** Accounts to try the program with, one for each kind of work. */
 export const accounts = [
   account('system administrator', 'Laura Benassi'),
   account('system administrator, in Italian', 'Giorgio Tamburini'),

@@ -9,13 +9,13 @@ import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
 import type { createPlant } from './plant.ts'
 import type { createRequests } from './requests.ts'
-import { type Upkeep, upkeeps } from './upkeep.ts'
+import { type MaintenanceTask, maintenanceTasks } from './maintenanceTasks.ts'
 
 const { MNT_MAINTENANCE_ASSISTANCE: MNT_ASSISTANT, MNT_MANAGER } = userTypes
 const daysBack = 270
 const daysAhead = 92
 
-/** A year of planned maintenance: nine months of it are done, three lie ahead, and a few are late. */
+/** Creates a year of planned maintenance: nine past months, three future ones, and some overdue activities. */
 export function createActivities({ users, groups }: Organisation, { items }: ReturnType<typeof createPlant>, known: ReturnType<typeof createRequests>) {
   const { requests, requestCategories, components, chats, messages } = known
   const now = Date.now()
@@ -27,12 +27,12 @@ export function createActivities({ users, groups }: Organisation, { items }: Ret
   const categoryOf = (description: string) => requestCategories.first(entry => entry.module === 'MAINTENANCE' && entry.description === description)!.id
   const partOf = (description: string) => components.first(entry => entry.description === description)!.id
 
-  /** Where the plant stands, so that the early shift begins at six on every day of the year. */
+  /** In the time zone of the plant, so that times of day are right in summer and winter. */
   const midnight = startOfDay(new TZDate(now, groups.get(mainGroupId).timeZoneId))
 
-  function planOf({ type = 'EVENT', at = 0, takes = 1, inDays = false }: Upkeep, offset: number): PlanRecord {
+  function planOf({ type = 'EVENT', at = 0, takes = 1, inDays = false }: MaintenanceTask, offset: number): PlanRecord {
     const asPlanned = addDays(midnight, offset)
-    // Nobody is asked to come at the weekend, but there is always something to do today.
+    // Activities at the weekend move to Monday, except today's.
     const date = offset && isWeekend(asPlanned) ? nextMonday(asPlanned) : asPlanned
     const start = setHours(date, at)
     if (type === 'DEADLINE') return { type, wholeDay: false, plannedStartTime: null, plannedEndTime: start.getTime() }
@@ -40,18 +40,18 @@ export function createActivities({ users, groups }: Organisation, { items }: Ret
     return { type, wholeDay: inDays, plannedStartTime: (inDays ? date : start).getTime(), plannedEndTime: end.getTime() }
   }
 
-  function add(upkeep: Upkeep, item: ItemRecord, staff: { assistants: UserRecord[], manager: UserRecord }, offset: number, turn: number) {
-    const { title, description = '', category, priority = 'MEDIUM', checks, questions = [], parts = [] } = upkeep
-    const plan = planOf(upkeep, offset)
+  function add(task: MaintenanceTask, item: ItemRecord, staff: { assistants: UserRecord[], manager: UserRecord }, offset: number, turn: number) {
+    const { title, description = '', category, priority = 'MEDIUM', checks, questions = [], parts = [] } = task
+    const plan = planOf(task, offset)
     const isPast = plan.plannedEndTime < now
-    // What should have been done these days is not all done.
+    // Two of three activities of the last two days are still open.
     const isDone = isPast && (offset < -2 || turn % 3 === 1)
     const isTaken = isDone || offset <= 0 && turn % 4 !== 2
     const worker = staff.assistants[(turn + 1) % staff.assistants.length]!
     const started = (plan.plannedStartTime ?? plan.plannedEndTime - 3 * hour) + turn % 5 * 5 * minute
-    const worked = Math.round((upkeep.inDays ? 7 : upkeep.takes ?? 1) * (48 + turn % 4 * 7)) * minute
+    const worked = Math.round((task.inDays ? 7 : task.takes ?? 1) * (48 + turn % 4 * 7)) * minute
     const hasFault = turn % 9 === 4
-    // Half of today's work has been ticked off.
+    // Half of the checklist is done in today's activities that somebody has accepted.
     const done = isDone ? checks.length : isTaken && !offset ? checks.length / 2 : 0
 
     const request = requests.add({
@@ -82,11 +82,11 @@ export function createActivities({ users, groups }: Organisation, { items }: Ret
     }).id
   }
 
-  for (const [index, upkeep] of upkeeps.entries()) {
-    const item = items.first(({ name }) => name === upkeep.item)!
+  for (const [index, task] of maintenanceTasks.entries()) {
+    const item = items.first(({ name }) => name === task.item)!
     const staff = { assistants: holders(item, MNT_ASSISTANT), manager: holders(item, MNT_MANAGER)[0]! }
-    const first = upkeep.next - Math.floor((upkeep.next + daysBack) / upkeep.every) * upkeep.every
-    for (let offset = first, turn = index; offset <= daysAhead; offset += upkeep.every, turn++) add(upkeep, item, staff, offset, turn)
+    const first = task.next - Math.floor((task.next + daysBack) / task.every) * task.every
+    for (let offset = first, turn = index; offset <= daysAhead; offset += task.every, turn++) add(task, item, staff, offset, turn)
   }
   return { activities }
 }

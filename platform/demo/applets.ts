@@ -2,14 +2,14 @@ import type { ActionParams, TriggerCode } from '../../app/modules/rct/records.ts
 import { type Collection, collection } from '../core/collection.ts'
 import type { ActionLogRecord, AppletRecord, FedValueRecord, ItemRecord, RequestCategoryRecord, SensorPropertyRecord, Sent } from '../records.ts'
 import { actionTypes } from '../rules/forms.ts'
-import { entryOf } from '../rules/entries.ts'
+import { logEntryOf } from '../rules/logEntry.ts'
 import { triggerTypes, watchTrigger } from '../rules/triggers.ts'
 import { storedValues } from '../telemetry/storedValues.ts'
 import { day, minute } from '../core/times.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
 
-/** Finds records of the demonstration by what they are called. */
+/** Finds records of the demonstration by name. */
 interface Named {
   item: (name: string) => { id: number, name: string }
   category: (text: string) => { id: number, description: string }
@@ -21,11 +21,11 @@ interface Rule {
   name: string
   item: string
   when: [property: string, code: TriggerCode, ...values: (string | number)[]][]
-  /** So often within so many minutes. */
+  /** The trigger fires only after so many occurrences within so many minutes. */
   often?: [occurrences: number, minutes: number]
   act: { [Code in keyof ActionParams]: [Code, (demo: Named) => Sent<ActionParams[Code]>] }[keyof ActionParams]
   isOff?: boolean
-  /** What another system said when it was called. */
+  /** The response of an external system, for rules whose calls fail. */
   output?: string
 }
 
@@ -86,7 +86,7 @@ interface Plant {
   fedValues: Collection<FedValueRecord>
 }
 
-/** Rules that look after the plant, and what they have done in the last days. */
+/** Creates rules, and the log of their actions in the last week. */
 export function createApplets({ users, categories, items, requestCategories, sensorProperties, fedValues }: Organisation & Plant) {
   const now = Date.now()
   const applets = collection<AppletRecord>(250_001, () => ({
@@ -125,12 +125,12 @@ export function createApplets({ users, categories, items, requestCategories, sen
       actions: [{ type: actionTypes.find(type => type.code === code)!, json: params(demo) } as AppletRecord['actions'][number]],
     })
     if (isOff) continue
-    // One value in a minute tells enough of a week.
+    // Only every 40th value (one a minute) is evaluated, to save time at the start.
     const watch = watchTrigger(applet.trigger)
     for (const { property, value, time } of [...stored.newestFirst(properties, { since: now - 7 * day, until: now, reliable: true }, 40)].reverse()) {
-      if (!watch.take(property.id, value, time)) continue
+      if (!watch.addValue(property.id, value, time)) continue
       const condition = applet.trigger.conditions.find(({ propertyId }) => propertyId === property.id)!
-      actionLogs.add({ ...entryOf(applet, condition, value), startDate: time, status: output ? 'FAILED' : 'COMPLETED', output })
+      actionLogs.add({ ...logEntryOf(applet, condition, value), startDate: time, status: output ? 'FAILED' : 'COMPLETED', output })
     }
   }
   return { applets, actionLogs }

@@ -2,13 +2,13 @@ import { type Collection, collection } from '../core/collection.ts'
 import type { BeaconRecord, ItemRecord } from '../records.ts'
 import { mainGroupId } from './groups.ts'
 
-/** Where each one hangs; those without a place lie in a drawer. */
+/** The items where the beacons are mounted; those without a place aren't in use. */
 const places: [place: string | null, batteryLevel: number, triggerDistance?: number][] = [
   ['Lathe TR-40', 96, 4], ['Lathe TR-42', 88, 4], ['Lathe TR-60', 61, 4], ['Machining centre MC-5', 43, 6], ['Press PR-12', 12, 3],
   ['Test bench A', 74, 3], ['Oven', 5, 10], ['Compressor 1', 38], ['Chiller', 100], [null, 100], [null, 0],
 ]
 
-/** Those of another customer of the platform, and new ones that belong to nobody yet. */
+/** Beacons of another group, and new ones without a group. */
 const others: Partial<BeaconRecord>[] = [
   ...[91, 66, 15, 3].map(batteryLevel => ({ groupId: 41, batteryLevel })),
   ...Array.from({ length: 6 }, () => ({ groupId: null })),

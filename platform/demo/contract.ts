@@ -1,4 +1,4 @@
-/** Versions of the agreement; the last one holds. */
+/** The versions of the usage agreement; the last one is in force. */
 export const contracts = [
   {
     id: 501,

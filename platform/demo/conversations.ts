@@ -1,4 +1,4 @@
-/** Who speaks: the operator who asked for help, or whoever came to it. */
+/** A chat message: its author is the operator who asked for help, or one of those who help. */
 type Line = [speaker: 'operator' | 'helper' | 'leader', text: string, minutesLater?: number]
 
 export interface Story {
@@ -77,13 +77,13 @@ export const productionStories: Story[] = [
   { title: 'Second person for the test bench', problem: 'The large pumps can’t be lifted by one person.', item: 'Pump assembly', category: 'Staff', lines: [] },
 ]
 
-/** What has been closed long ago, for lists that have several pages. */
+/** Titles of old closed requests, which fill several pages of lists. */
 export const formerTitles = [
   'Door switch worn out', 'Display stays dark', 'Belt slips', 'Noise from the gearbox', 'Emergency stop doesn’t release', 'Light curtain dirty',
   'Pressure too low', 'Gripper opens late', 'Hose burst', 'Conveyor jams', 'Lamp broken', 'Sensor loses its signal',
 ]
 
-/** A talk that has gone on for weeks. */
+/** Messages that are repeated to make a very long chat. */
 export const smallTalk = [
   'Any news?', 'Not yet, I ask again.', 'The part is on its way.', 'It runs, but I keep an eye on it.', 'Reading: 6.2 bar.', 'Same as yesterday.',
   'I have tightened it again.', 'Thanks!', 'Who is on the late shift?', 'I’ll hand it over to them.', 'Quiet night, nothing to report.', 'The noise is back when it is cold.',

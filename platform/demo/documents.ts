@@ -6,44 +6,44 @@ import type {
 import type { Language } from '../core/refusal.ts'
 import { tagOf } from '../organisation/tags.ts'
 import { day } from '../core/times.ts'
-import { startChances } from './chances.ts'
+import { randomNumbers } from './randomNumbers.ts'
 import { mainGroupId } from './groups.ts'
-import { paper } from './papers.ts'
+import { sampleDocument } from './sampleDocuments.ts'
 
 interface Kind {
-  paper: Parameters<typeof paper>[0]
+  content: Parameters<typeof sampleDocument>[0]
   name: Partial<Record<Language, string>>
   tag: string
-  /** In days, after which such a paper is made anew. */
+  /** Validity in days, after which there is a new version. */
   lasts?: number
 }
 const ofMachines: Kind[] = [
-  { paper: 'operating', name: { en: 'operating manual', it: 'manuale d’uso' }, tag: 'Manual' },
-  { paper: 'maintenance', name: { en: 'maintenance plan', it: 'piano di manutenzione' }, tag: 'Maintenance', lasts: 365 },
-  { paper: 'safety', name: { en: 'safety sheet', it: 'scheda di sicurezza' }, tag: 'Safety', lasts: 730 },
-  { paper: 'drawing', name: { it: 'schema elettrico' }, tag: 'Electrical' },
-  { paper: 'list', name: { en: 'spare parts', it: 'ricambi' }, tag: 'Maintenance' },
-  { paper: 'note', name: { en: 'parameters of the control' }, tag: 'Electrical' },
+  { content: 'operating', name: { en: 'operating manual', it: 'manuale d’uso' }, tag: 'Manual' },
+  { content: 'maintenance', name: { en: 'maintenance plan', it: 'piano di manutenzione' }, tag: 'Maintenance', lasts: 365 },
+  { content: 'safety', name: { en: 'safety sheet', it: 'scheda di sicurezza' }, tag: 'Safety', lasts: 730 },
+  { content: 'drawing', name: { it: 'schema elettrico' }, tag: 'Electrical' },
+  { content: 'list', name: { en: 'spare parts', it: 'ricambi' }, tag: 'Maintenance' },
+  { content: 'note', name: { en: 'parameters of the control' }, tag: 'Electrical' },
 ]
 const ofLines: Kind[] = [
-  { paper: 'operating', name: { en: 'starting and stopping', it: 'avvio e arresto' }, tag: 'Manual' },
-  { paper: 'safety', name: { en: 'emergency plan', it: 'piano di emergenza' }, tag: 'Safety', lasts: 365 },
-  { paper: 'maintenance', name: { en: 'cleaning plan', it: 'piano di pulizia' }, tag: 'Maintenance' },
-  { paper: 'drawing', name: { en: 'layout', it: 'disposizione' }, tag: 'Drawing' },
+  { content: 'operating', name: { en: 'starting and stopping', it: 'avvio e arresto' }, tag: 'Manual' },
+  { content: 'safety', name: { en: 'emergency plan', it: 'piano di emergenza' }, tag: 'Safety', lasts: 365 },
+  { content: 'maintenance', name: { en: 'cleaning plan', it: 'piano di pulizia' }, tag: 'Maintenance' },
+  { content: 'drawing', name: { en: 'layout', it: 'disposizione' }, tag: 'Drawing' },
 ]
-/** The last two hold for the lines that make the product. */
+/** The last two are also for the lines that make the product. */
 const ofProducts: Kind[] = [
-  { paper: 'drawing', name: { en: 'drawing', it: 'disegno' }, tag: 'Drawing' },
-  { paper: 'note', name: { en: 'packing' }, tag: 'Logistics' },
-  { paper: 'work', name: { en: 'work instruction', it: 'istruzione di lavoro' }, tag: 'Manual' },
-  { paper: 'list', name: { en: 'inspection plan', it: 'piano di controllo' }, tag: 'Quality', lasts: 365 },
+  { content: 'drawing', name: { en: 'drawing', it: 'disegno' }, tag: 'Drawing' },
+  { content: 'note', name: { en: 'packing' }, tag: 'Logistics' },
+  { content: 'work', name: { en: 'work instruction', it: 'istruzione di lavoro' }, tag: 'Manual' },
+  { content: 'list', name: { en: 'inspection plan', it: 'piano di controllo' }, tag: 'Quality', lasts: 365 },
 ]
 
 /** For orders and their templates. */
 const ofOrders = {
-  whole: { paper: 'list', name: { en: 'delivery list', it: 'distinta di consegna' }, tag: 'Logistics' },
-  part: { paper: 'drawing', name: { en: 'assembly drawing', it: 'disegno d’assieme' }, tag: 'Drawing' },
-  stage: { paper: 'work', name: { en: 'work instruction', it: 'istruzione di lavoro' }, tag: 'Manual' },
+  whole: { content: 'list', name: { en: 'delivery list', it: 'distinta di consegna' }, tag: 'Logistics' },
+  part: { content: 'drawing', name: { en: 'assembly drawing', it: 'disegno d’assieme' }, tag: 'Drawing' },
+  stage: { content: 'work', name: { en: 'work instruction', it: 'istruzione di lavoro' }, tag: 'Manual' },
 } satisfies Record<string, Kind>
 
 interface Surroundings {
@@ -58,30 +58,30 @@ interface Surroundings {
   orders: Collection<OrderRecord>
 }
 
-/** The papers of every machine and every product, with what became of them over the years. */
+/** Creates documents for machines, lines, products and orders, with earlier versions and drafts. */
 export function createDocuments({ users, items, tags, skus, documentFiles, productions, subTemplates, orderTemplates, orders }: Surroundings) {
-  const { below, some } = startChances()
+  const { below, some } = randomNumbers()
   const documentTags = collection<TagRecord>(51_001, () => ({ groupId: mainGroupId, description: '' }))
   const documentVersions = collection<DocumentVersionRecord>(52_001, () => ({ versionName: '', expirationTime: null, hidden: false, files: [] }))
   const documents = collection<DocumentRecord>(53_001, () => ({
     groupId: mainGroupId, moduleCode: 'DCTX', ownerId: null, name: {}, tagIds: [], itemIds: [], skuIds: [], userIds: [], hidden: false, versionIds: [], defaultVersionId: null,
   }))
   const allReaders = users.where(user => user.groupId === mainGroupId && user.roles.includes(userTypes.DCTX_CONSUMER))
-  /** Whoever repairs the machines finds all their papers. */
+  /** Maintenance assistants can read all documents of machines. */
   const repairers = allReaders.filter(({ roles }) => roles.includes(userTypes.MNT_MAINTENANCE_ASSISTANCE)).map(({ id }) => id)
   const readers = allReaders.map(({ id }) => id).filter(id => !repairers.includes(id))
   const thisYear = new Date().getFullYear()
   const endOf = (time: number) => new Date(time).setHours(23, 59, 59, 999)
 
-  /** With its data as a getter, which adding it to the others would call. */
-  const store = (file: ReturnType<typeof paper>) => Object.defineProperties(documentFiles.add({}), Object.getOwnPropertyDescriptors(file)).id
+  /** Stores a file and keeps its `data` as a getter. Passing the file to `add` would call the getter and create the file at once. */
+  const store = (file: ReturnType<typeof sampleDocument>) => Object.defineProperties(documentFiles.add({}), Object.getOwnPropertyDescriptors(file)).id
 
-  function write({ paper: kind, name: kindNames, tag, lasts }: Kind, subject: string, about: Partial<DocumentRecord>) {
+  function write({ content: kind, name: kindNames, tag, lasts }: Kind, subject: string, about: Partial<DocumentRecord>) {
     const names = Object.entries(kindNames).map(([language, name]) => [language as Language, `${subject}: ${name}`] as const)
     const version = (year: number, rest: Partial<DocumentVersionRecord> = {}) => documentVersions.add({
       versionName: String(year), ...rest,
       files: (kind === 'drawing' || kind === 'list' ? names.slice(0, 1) : names).map(([language, name]) => ({
-        id: store(paper(kind, name.replace(': ', ' - '), language)),
+        id: store(sampleDocument(kind, name.replace(': ', ' - '), language)),
         languageIds: kind === 'drawing' ? [] : [language],
       })),
     }).id

@@ -3,7 +3,7 @@ import type { Face } from './portraits.ts'
 const hair = { black: '#231d1c', brown: '#5b3a29', fair: '#c99a5b', red: '#a34f2a', grey: '#9a9a9a' }
 const skin = { tan: '#d9a077', brown: '#a9714b', deep: '#75492f' }
 
-/** About half of the people have a picture; the others show their initials. */
+/** The portraits of about half of the people; the others have none, and the program shows their initials. */
 export const faces: Record<string, Face> = {
   'Irene Castaldi': { hair: 'bob', colour: hair.black, glasses: true },
   'Oliver Haskins': { hair: 'parted', colour: hair.fair },

@@ -5,9 +5,9 @@ import { faces } from './faces.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
 import { logo, portrait } from './portraits.ts'
-import type { Registry } from './registry.ts'
+import type { Contacts } from './contacts.ts'
 
-export function createFiles({ users, groups }: Organisation, { contacts }: Registry) {
+export function createFiles({ users, groups }: Organisation, { contacts }: Contacts) {
   const images = collection<FileRecord>(40_001, () => ({ groupId: mainGroupId, name: '', type: '', data: Buffer.alloc(0) }))
   Object.entries(faces).forEach(([name, face], index) => {
     const user = users.first(entry => fullName(entry) === name)!
@@ -18,7 +18,7 @@ export function createFiles({ users, groups }: Organisation, { contacts }: Regis
   })
   const companies = Map.groupBy(contacts.where(contact => contact.isCompany), contact => contact.companyName!)
   ;[...companies].forEach(([name, entries], index) => {
-    // Not every company has sent its logo.
+    // Every third company has no logo.
     if (index % 3 === 2) return
     const { id } = images.add({ groupId: entries[0]!.groupId, name: `${name}.svg`, type: 'image/svg+xml', data: logo(name, index) })
     for (const contact of entries) contact.mainImageId = id

@@ -1,7 +1,7 @@
 import { userTypes } from '../../app/core/constants.ts'
 import type { GroupRecord } from '../records.ts'
 
-/** The people who run the platform belong to a group of their own, which no list shows. */
+/** The group of the platform's own staff, which no list shows. */
 export const platformGroupId = 1
 export const mainGroupId = 12
 export const brandedGroupId = 77
@@ -19,7 +19,7 @@ export const groups: Partial<GroupRecord>[] = [
   { id: 32, name: 'Cartiera Lunamonte', vatNumber: '09900320012', ...servedBy(mainGroupId) },
   { id: 33, name: 'Vetreria Sassobruno', vatNumber: '09900330011', ...servedBy(mainGroupId) },
   { id: 34, name: 'Tessitura Albaspina', vatNumber: '09900340010', ...servedBy(mainGroupId), active: false },
-  // The first version of the agreement is the last that this one accepted.
+  // This group has accepted only the first version of the usage agreement.
   {
     id: 41, name: 'Fonderie Arcoverde', vatNumber: '09900410011', internalMaintenanceService: true,
     modules: ['MNT', 'PRD', 'DCTX'], acceptedContractId: 501,

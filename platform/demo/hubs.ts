@@ -1,12 +1,12 @@
 import { sensorTypes } from '../../app/core/constants.ts'
 import { type Collection, collection } from '../core/collection.ts'
-import { takeStep, writeLog } from '../items/hubLog.ts'
+import { logNextStep, writeLog } from '../items/hubLog.ts'
 import type { HubRecord, ItemRecord, SensorRecord } from '../records.ts'
 import { mainGroupId } from './groups.ts'
 import { minute } from '../core/times.ts'
 
 interface Hub extends Partial<HubRecord> {
-  /** Each with the item that it is bound to, if any. */
+  /** The sensors, each with the item that it is assigned to, if any. */
   sensors?: [name: string, place?: string, changes?: Partial<SensorRecord>][]
 }
 
@@ -27,10 +27,10 @@ const hubData: Hub[] = [
   ...Array.from({ length: 8 }, (_, index) => ({ serial: `HB-2402-${String(index + 1).padStart(4, '0')}`, version: '2.2', groupId: null, active: false, activeLog: false })),
 ]
 
-/** Two days, in steps of ten minutes, up to now or to when the connection was lost. */
+/** Writes the log of the last two days, up to now or to the time when the connection was lost. */
 function writeHistory(hub: HubRecord, sensors: SensorRecord[]) {
   const end = Date.now() - (hub.online ? 0 : 200 * minute)
-  for (let time = end - 2880 * minute; time < end; time += 10 * minute) takeStep(hub, sensors, time)
+  for (let time = end - 2880 * minute; time < end; time += 10 * minute) logNextStep(hub, sensors, time)
   if (!hub.online) writeLog(hub, end, 'ERROR', 'Connection to the platform lost')
 }
 

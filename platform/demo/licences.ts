@@ -2,7 +2,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { asText, type Language } from '../core/refusal.ts'
 
-/** What the stand-in itself is made of. */
+/** The packages that the stand-in uses. */
 const ownParts: [string, string][] = [['aedes', 'MIT'], ['fastify', 'MIT'], ['socket.io', 'MIT'], ['ws', 'MIT']]
 
 const words = {
@@ -10,7 +10,7 @@ const words = {
   it: { title: 'Licenze open source', intro: 'La piattaforma usa questi componenti, ciascuno con la propria licenza.', component: 'Componente', licence: 'Licenza' },
 }
 
-/** The packages that the built program says it holds. */
+/** The packages in the built program, listed in its `licenses.json`. */
 function partsOf(program?: string) {
   const file = program && join(program, 'licenses.json')
   if (!file || !existsSync(file)) return []
@@ -18,7 +18,7 @@ function partsOf(program?: string) {
     .map(({ name, identifier }): [string, string] => [name, identifier ?? '-'])
 }
 
-/** Shown by the program; its own packages and those of the platform. */
+/** The page with the open-source licences of the program and of the platform, as HTML. */
 export function licences(language: Language, program?: string) {
   const { title, intro, component, licence } = words[language]
   const rows = [...partsOf(program), ...ownParts].sort(([one], [other]) => one.localeCompare(other))

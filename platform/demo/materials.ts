@@ -11,7 +11,7 @@ interface Known {
   movements: Collection<MovementRecord>
 }
 
-/** Brings to the lines what the productions of the last days need, and books those that have been carried out. */
+/** Books the deliveries of materials for the productions of the last days, and the movements of those that have ended. */
 export function bookMaterials({ productions, skus, products, movements }: Known) {
   const { book } = stockBook({ products, movements })
   const supplierOf = ({ id }: ProductRecord) => movements.first(({ productId, supplierId }) => productId === id && supplierId !== null)?.supplierId
@@ -22,7 +22,7 @@ export function bookMaterials({ productions, skus, products, movements }: Known)
     if (!sku?.materials) continue
     const counted = (kind: SamplingRecord['kind']) => stages.reduce((sum, stage) => sum + countOf(stage, kind), 0)
     const good = counted('good')
-    // Who still works gets a little more than planned.
+    // Running productions get 20 % more material than planned.
     const pieces = endTime ? good + counted('scraps') : Math.ceil(1.2 * stages.reduce((sum, { expectedPiecesNumber }) => sum + (expectedPiecesNumber ?? 0), 0))
 
     const used = sku.materials.map(({ product: { id }, quantity }) => ({ groupId, product: products.get(id), qty: Number((quantity * pieces).toFixed(5)) }))

@@ -15,7 +15,7 @@ interface Template extends Partial<Pick<OrderTemplateRecord, 'description' | 'vi
 
 const kitting = (minutes = 25) => timed('Kitting', 'Set-up', minutes, { hints: 'Tick off the parts on the list; what is missing goes into a request.' })
 const packing = (minutes = 30) => timed('Packing', 'Production', minutes, { hints: 'Put the manual and the certificate into the box.', properties: ['Remarks'] })
-/** Pieces are counted and time is measured. */
+/** A stage with both a number of pieces and a duration. */
 const mixed = (name: string, pieces: number, speed: number, minutes: number, rest: Partial<Stage> = {}): Stage =>
   ({ ...counted(name, pieces, speed, rest), type: 'TEMPORAL_PIECES', expectedDuration: minutes * 60_000 })
 
@@ -65,7 +65,7 @@ interface Known extends Templates {
   stageCategories: Collection<StageCategoryRecord>
 }
 
-/** How the company makes what needs more than one production. */
+/** Creates the templates of production orders. */
 export function createOrderTemplates(known: Known) {
   const orderTags = collection<TagRecord>(133_001, () => ({ groupId: mainGroupId, description: '' }))
   const subTemplates = collection<SubTemplateRecord>(132_001, () => ({ groupId: mainGroupId, name: '', description: null, propertyIds: [], stages: [], readOnly: false }))

@@ -1,13 +1,13 @@
 import { userTypes } from '../../app/core/constants.ts'
 import { type Collection, collection } from '../core/collection.ts'
-import { newWork } from '../orders/orderCourse.ts'
-import { orderFrom } from '../orders/orderFrom.ts'
+import { newWork } from '../orders/orderLifeCycle.ts'
+import { orderFromTemplate } from '../orders/orderFromTemplate.ts'
 import { productionCopies } from '../production/productionCopies.ts'
 import { plannedFor } from '../production/productionFigures.ts'
 import type { ItemRecord, OrderRecord, ProductionRecord, RequestRecord, StageCategoryRecord, StageRecord, UserRecord, WorkRecord } from '../records.ts'
 import { canSignIn } from '../organisation/staff.ts'
 import { day, hour, minute } from '../core/times.ts'
-import { startChances } from './chances.ts'
+import { randomNumbers } from './randomNumbers.ts'
 import { mainGroupId } from './groups.ts'
 import type { OrderTemplates } from './orderTemplates.ts'
 import { countsOf, pastWork } from './pastWork.ts'
@@ -26,10 +26,10 @@ const customers = [
   'Impianti Termali Rocca', 'Officine Navali Portovento', 'Depurazioni Lagoverde', 'Lavanderie Biancospino', 'Vivai Corte Lunga',
 ]
 
-/** What is planned, under way, and done since last summer. */
+/** Creates production orders: half a year of ended ones, and some that are running or planned. */
 export function createOrders(known: Known) {
   const { items, orderTemplates, productions, requests, users } = known
-  const { below, oneOf, restart } = startChances()
+  const { below, oneOf, restart } = randomNumbers()
   const { copies } = productionCopies(known)
   const { fill, conclude } = pastWork({ below, copies })
   const now = Date.now()
@@ -45,12 +45,12 @@ export function createOrders(known: Known) {
 
   function plan(templateName: string, customer: string, creationTime: number, changes: Partial<OrderRecord> = {}) {
     const template = orderTemplates.first(({ name }) => name === templateName)!
-    const order = orderFrom({ ...known, orders }, template, { name: `${templateName}: ${customer}`, creationTime, tagIds: template.tagIds, ...changes })
+    const order = orderFromTemplate({ ...known, orders }, template, { name: `${templateName}: ${customer}`, creationTime, tagIds: template.tagIds, ...changes })
     fill(order.properties)
     return order
   }
 
-  /** Settles who works on each stage of a part. */
+  /** Releases a part, with one or two operators for each stage. */
   function settle(run: ProductionRecord, people: UserRecord[]) {
     run.instantiated = true
     run.stages.forEach((stage, index) => {
@@ -66,13 +66,13 @@ export function createOrders(known: Known) {
     run.plannedEndTime = end
   }
 
-  /** Those who work together share the time. */
+  /** Ends the work of a stage's operators, who share its duration. */
   const finish = (stage: StageRecord, until = stage.endTime!) => stage.operators.forEach(work => Object.assign(work, {
     status: 'COMPLETED', since: stage.startTime! + below(4) * minute, until,
     duration: Math.max(5 * minute, Math.round((until - stage.startTime!) / stage.operators.length / minute) * minute - below(5) * minute),
   } satisfies Partial<WorkRecord>))
 
-  /** Takes an order so many stages forward; gives the one at which it stands then, if there is one. */
+  /** Completes so many stages of an order. Returns the stage after them, or undefined when the order has ended. */
   function carryOut(order: OrderRecord, startTime: number, count = Infinity, people = operatorsIn(order)) {
     let [time, left] = [startTime, count]
     order.startTime = startTime
@@ -101,7 +101,7 @@ export function createOrders(known: Known) {
     for (const run of partsOf(order)) run.archived = start < now - 30 * day
   }
 
-  /** An order at whose next stage people have worked for so long, each as far as is said. */
+  /** Creates a running order: `done` stages are completed, and the next one began `since` milliseconds ago. `states` has the status of each operator's work on it. */
   function runNow(templateName: string, customer: string, done: number, since: number, states: WorkRecord['status'][], changes?: Partial<OrderRecord>, crew?: UserRecord[]) {
     const order = plan(templateName, customer, now - 9 * day, changes)
     const planned = partsOf(order).flatMap(({ stages }) => stages).slice(0, done).reduce((sum, stage) => sum + plannedFor(stage)! * 1.2 + 10 * minute, 0)
@@ -120,21 +120,21 @@ export function createOrders(known: Known) {
     return { order, run, stage }
   }
 
-  // Today is the same however many working days lie behind it.
+  // Restarts the random numbers, so that the running orders don't depend on the number of past working days.
   restart()
-  // Held up by the blocking request on its test bench.
+  // A blocking request on its test bench keeps this stage from ending.
   runNow('Process pump with motor', 'Birrificio Orso Grigio', 4, 2 * hour, ['COMPLETED'], { currentPriority: 0 })
   runNow('Set of steam valves', 'Molino Santa Crescenza', 1, 50 * minute, ['IN_PROGRESS', 'IN_PROGRESS'])
   runNow('Shafts to drawing', 'Fluid Systems Nordheim', 1, hour, ['PAUSED', 'INACTIVE'], { currentPriority: 0 })
   const waiting = runNow('Shafts to drawing', 'Officine Navali Portovento', 2, 0, ['INACTIVE'])
-  // Whoever begins it will end it too.
+  // The same operator is assigned to the last stage.
   waiting.run.stages.at(-1)!.operators = waiting.stage.operators.map(({ userId }) => newWork(userId))
   runNow('Pumping station, 12 units', 'Acquedotti Valfiorita', 35, 25 * minute, ['IN_PROGRESS', 'INACTIVE'], { outputItemsNumber: 12 })
   runNow('Covers in a customer’s colour', 'Lavanderie Biancospino', 0, 0, ['INACTIVE'])
   plan('Process pump with motor', 'Conserve Solemare', now - 3 * hour, { outputItemsNumber: 2 })
   plan('Shafts to drawing', 'Distillerie Castelvigna', now - day, { outputItemsNumber: 80 })
 
-  // On the lathe whose spindle will run hot.
+  // This order runs on the lathe of `telemetry/overheating.ts`.
   const hot = runNow('Shafts to drawing', 'Impianti Termali Rocca', 1, 40 * minute, ['IN_PROGRESS'], { currentPriority: 0 }, users.where(({ surname }) => surname === 'Vianello'))
   hot.stage.samplings = countsOf(hot.stage, now, 28, 1)
   fill(hot.run.properties)

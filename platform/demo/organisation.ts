@@ -6,7 +6,7 @@ import { contracts as contractData } from './contract.ts'
 import { groups as groupData, mainGroupId, platformGroupId } from './groups.ts'
 import { people, type Person } from './people.ts'
 
-/** Every account of the demonstration has this one. */
+/** The password of all accounts of the demonstration. */
 export const password = 'Demo2026'
 
 const letters = (text: string) => text.normalize('NFD').replace(/[^a-z ]/gi, '').toLowerCase().split(' ')

@@ -3,9 +3,9 @@ import { samplingIdIn } from '../production/productionCopies.ts'
 import { plannedFor } from '../production/productionFigures.ts'
 import type { PropertyRecord, SamplingRecord, StageRecord } from '../records.ts'
 import { hour, minute } from '../core/times.ts'
-import type { startChances } from './chances.ts'
+import type { randomNumbers } from './randomNumbers.ts'
 
-/** What a sensor has counted between two moments, at an even pace. */
+/** The samplings of a piece counter from the start of a stage to a time, at constant speed. */
 export function countsOf(stage: StageRecord, until: number, total: number, scraps: number): SamplingRecord[] {
   const step = Math.max(5 * minute, (until - stage.startTime!) / 60)
   const counted: SamplingRecord[] = []
@@ -19,7 +19,7 @@ export function countsOf(stage: StageRecord, until: number, total: number, scrap
   return counted
 }
 
-/** Makes the counts of a stage when somebody looks at them: there are half a year of them. */
+/** Makes the samplings of a stage a lazy property, since creating them all for half a year would slow down the start. */
 function countWhenAsked(stage: StageRecord, until: number, total: number, scraps: number) {
   let counted: SamplingRecord[] | undefined
   Object.defineProperty(stage, 'samplings', {
@@ -29,7 +29,7 @@ function countWhenAsked(stage: StageRecord, until: number, total: number, scraps
   })
 }
 
-/** What people write down, each time a little different. */
+/** Values of text properties, which vary from one to the next. */
 const texts: Record<string, (turn: number) => string> = {
   'Batch of material': turn => `L-${24_000 + turn * 7 % 900}`,
   'Customer order': turn => `ORD ${45_000 + turn * 13 % 4000}`,
@@ -41,8 +41,8 @@ const texts: Record<string, (turn: number) => string> = {
 }
 const measures: Record<string, number> = { 'Test pressure': 16, 'Vibration': 1.8, 'Tightening torque': 48, 'Coating thickness': 82, 'Surface roughness': 0.8, 'Leak rate': 0.4 }
 
-/** Makes up what was done on stages: their times, values and pieces. */
-export function pastWork({ below, copies }: Pick<ReturnType<typeof startChances>, 'below'> & Pick<ReturnType<typeof productionCopies>, 'copies'>) {
+/** Creates the data of past stages: their times, property values and piece counts. */
+export function pastWork({ below, copies }: Pick<ReturnType<typeof randomNumbers>, 'below'> & Pick<ReturnType<typeof productionCopies>, 'copies'>) {
   let turn = 0
   function valueOf({ name, valueType, enumValues }: PropertyRecord) {
     if (valueType === 'ENUM') return enumValues[0]!.value
@@ -54,11 +54,11 @@ export function pastWork({ below, copies }: Pick<ReturnType<typeof startChances>
     for (const property of properties) property.values = property.values.map(() => ({ value: valueOf(property) }))
   }
 
-  /** What was recorded at the checkpoints that were reached. */
+  /** The in-process controls (IPC) that have been reached. */
   const controlsOf = ({ ipcPropertyIds }: StageRecord, reached: number) =>
     Array.from({ length: reached }, (_, index) => ({ number: index + 1, properties: copies(ipcPropertyIds) }))
 
-  /** Takes a stage to its end, a little sooner or later than planned. */
+  /** Completes a stage, a little earlier or later than planned. Returns the time of its end. */
   function conclude(stage: StageRecord, startTime: number) {
     const endTime = startTime + Math.round((plannedFor(stage) ?? hour) * (88 + below(26)) / 100 / minute) * minute
     Object.assign(stage, { status: 'CONCLUDED', startTime, endTime })

@@ -8,12 +8,12 @@ const {
 
 export interface Person {
   name: string
-  /** In the group of the demonstration that the person works for. */
+  /** The name of the person's group. */
   group: string
   roles: (typeof userTypes)[keyof typeof userTypes][]
   language?: 'en' | 'it'
   tags?: string[]
-  /** In euro per hour. */
+  /** The hourly price in euros. */
   price?: number
   state?: 'locked' | 'deactivated'
   /** Roles in which there is open work. */

@@ -12,7 +12,7 @@ const { DCTX_CONSUMER, PRD_OPERATOR, PRD_SUPERVISOR, MNT_OPERATOR, MNT_MANAGER, 
 
 const areas = { Turning: 'Machining', Assembly: 'Assembly', Painting: 'Painting' }
 
-/** Operators work, and read documents, where their tag says, warehouse managers in the warehouses, everybody else in the whole plant. */
+/** The items on which a person has a role: operators and readers of documents in the departments of their tags, warehouse managers in the warehouses, most others in the whole plant. */
 function placesOf(role: RoleCode, tags: string[]) {
   if (role === WRH_MANAGER) return ['Raw materials', 'Finished goods', 'Workshop', 'Casteldoro depot']
   if (role === PRD_SUPERVISOR) return Object.values(areas)

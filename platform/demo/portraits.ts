@@ -1,4 +1,4 @@
-/** Small flat drawings, so that people and companies have a face without any picture file. */
+/** The parameters of a portrait. Portraits and logos are drawn as SVG, so that no image files are needed. */
 export interface Face {
   hair: keyof typeof hairStyles
   colour?: string

@@ -2,7 +2,7 @@ import { type Collection, collection } from '../core/collection.ts'
 import { planOf, productionCopies } from '../production/productionCopies.ts'
 import { plannedFor } from '../production/productionFigures.ts'
 import type { ItemRecord, ProductionRecord, RequestRecord, SkuRecord, StageCategoryRecord, UserRecord } from '../records.ts'
-import { startChances } from './chances.ts'
+import { randomNumbers } from './randomNumbers.ts'
 import { mainGroupId } from './groups.ts'
 import { countsOf, pastWork } from './pastWork.ts'
 import type { Templates } from './templates.ts'
@@ -16,20 +16,20 @@ interface Known extends Templates {
   users: Collection<UserRecord>
 }
 
-/** Which SKUs come of a recipe, where there are any yet; of any other, whatever its line can make. */
+/** The SKUs that a template produces, if any. Templates that aren't listed produce any SKU of their line. */
 const resultsOf: Record<string, string[]> = {
   'Impeller 40 mm': ['IMP-040'], 'Shaft 25 mm': ['SH-01', 'SH-02'], 'Steam valve': ['V12-STEAM', 'V25-STEAM'], 'Powder coating': ['PAINT-RAL5001'], 'Housing, milled': [], 'Dosing pump': [],
 }
 
-/** What runs on the lines now, and what has run on them since last summer. */
+/** Creates productions on the lines: half a year of ended ones, and those that are running. */
 export function createProductions(known: Known) {
   const { items, requests, skus, templates, users } = known
-  const { below, oneOf, restart } = startChances()
+  const { below, oneOf, restart } = randomNumbers()
   const { copies, stagesOf } = productionCopies(known)
   const { fill, controlsOf, conclude } = pastWork({ below, copies })
   const now = Date.now()
   const lineNamed = (name: string) => items.first(item => item.groupId === mainGroupId && item.name === name)!
-  const crewOf = ({ parentId }: ItemRecord) => users.where(user => items.get(parentId).associations.some(({ userId }) => userId === user.id)).map(({ id }) => id)
+  const workersOn = ({ parentId }: ItemRecord) => users.where(user => items.get(parentId).associations.some(({ userId }) => userId === user.id)).map(({ id }) => id)
 
   const productions = collection<ProductionRecord>(72_001, id => ({
     groupId: mainGroupId, lineId: null, orderId: null, templateId: null, name: '', description: null, processOrder: `PO-${id}`, skuId: null, theoreticalSpeed: null, conversionFactor: 1,
@@ -37,13 +37,13 @@ export function createProductions(known: Known) {
     archived: false, manufactured: false, userIds: [], noteList: [], stages: [],
   }))
 
-  /** A production as it stood when it started. */
+  /** Creates a production that has just started. */
   function begin(line: ItemRecord, templateName: string, startTime: number) {
     const template = templates.first(({ name }) => name === templateName)!
     const made = skus.where(({ active, code, lines }) => active && lines.some(({ lineId }) => lineId === line.id) && (resultsOf[templateName]?.includes(code) ?? true))
     const run = productions.add({
       ...planOf(template), startTime, lineId: line.id, properties: copies(template.propertyIds), skuId: made.length ? oneOf(made).id : null,
-      userIds: crewOf(line).slice(0, 3), noteList: [],
+      userIds: workersOn(line).slice(0, 3), noteList: [],
     })
     run.stages = stagesOf(template, run)
     let planned = startTime
@@ -64,12 +64,12 @@ export function createProductions(known: Known) {
       let time = run.startTime!
       for (const stage of run.stages) time = conclude(stage, time)
       fill(run.properties)
-      // The last days still wait for some of their movements.
+      // Some productions of the last days still have no warehouse movements.
       Object.assign(run, { endTime: time, archived: start < now - 30 * day, manufactured: start < now - 4 * day || below(3) > 0 })
     }
   }
 
-  /** A production that runs now, in the given stage since some hours. */
+  /** Creates a running production, in the stage `current` for some hours. */
   function runNow(name: string, templateName: string, current: number, hours: number, made = 0) {
     const run = begin(lineNamed(name), templateName, now - (hours + 1) * hour)
     const since = now - hours * hour
@@ -85,7 +85,7 @@ export function createProductions(known: Known) {
     }
     return { run, stage }
   }
-  // Today is the same however many working days lie behind it.
+  // Restarts the random numbers, so that the running productions don't depend on the number of past working days.
   restart()
   runNow('Turning line 1', 'Impeller 40 mm', 1, 4, 640)
   const { stage: waiting } = runNow('Turning line 2', 'Shaft 25 mm', 1, 3, 190)

@@ -2,7 +2,7 @@ import { userTypes } from '../../app/core/constants.ts'
 import { collection } from '../core/collection.ts'
 import type { ChatRecord, ComponentRecord, MessageRecord, RequestCategoryRecord, RequestRecord, UserRecord } from '../records.ts'
 import { noticeModules, roleSets } from '../requests/requestKinds.ts'
-import { startChances } from './chances.ts'
+import { randomNumbers } from './randomNumbers.ts'
 import { formerTitles, maintenanceStories, productionStories, smallTalk, type Story } from './conversations.ts'
 import { mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
@@ -18,7 +18,7 @@ const components = ['Coolant filter', 'Shaft seal 40 mm', 'Flame sensor', 'Drive
 
 const machines = ['Lathe TR-40', 'Lathe TR-60', 'Machining centre MC-5', 'Deburring cell', 'Press PR-12', 'Screwing station', 'Oven', 'Spray booth', 'Compressor 1', 'Chiller']
 
-/** Requests for assistance in every state, with what people write to each other about them. */
+/** Creates requests for assistance in every status, with their chats. */
 export function createRequests({ users }: Organisation, { items }: ReturnType<typeof createPlant>) {
   const now = Date.now()
   const requestCategories = collection<RequestCategoryRecord>(97_001, () => ({ groupId: mainGroupId, module: 'MAINTENANCE', description: '' }),
@@ -99,8 +99,8 @@ export function createRequests({ users }: Organisation, { items }: ReturnType<ty
     if (index < 4) add({ ...blanks, title, problem: '', category: 'Safety', item: 'Test bench B' }, index, { ...past, kind: 'production-order', priority })
   })
 
-  // What a year of help leaves behind in the statistics.
-  const { below, oneOf } = startChances()
+  // Closed requests of the last year, for the statistics.
+  const { below, oneOf } = randomNumbers()
   for (let openingTime = now - 400 * day; openingTime < now - 4 * day; openingTime += (10 + below(36)) * hour) {
     const [accepted, took] = [openingTime + (3 + below(35)) * minute, (30 + below(300)) * minute]
     const { request } = add({ ...burner, title: oneOf(formerTitles), problem: '', category: oneOf(categories.MAINTENANCE), item: oneOf(machines), lines: [] }, below(50), {
@@ -110,7 +110,7 @@ export function createRequests({ users }: Organisation, { items }: ReturnType<ty
     for (const entry of request.assistances) entry.since = accepted
   }
 
-  // The oldest one that is still open has been talked about ever since.
+  // A very long chat.
   for (let turn = 0; turn < 400; turn++) {
     messages.add({
       chatId: leak.chat.id, timestamp: now - 19 * day + turn * hour, content: smallTalk[turn % smallTalk.length],

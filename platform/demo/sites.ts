@@ -2,7 +2,7 @@ import type { ItemRecord } from '../records.ts'
 
 export interface Branch extends Partial<Pick<ItemRecord, 'type' | 'producer' | 'serialNumber' | 'url' | 'inUse'>> {
   name: string
-  /** The kind of a warehouse. */
+  /** The type of a warehouse. */
   kind?: string
   tags?: string[]
   parts?: Branch[]
@@ -17,7 +17,7 @@ const machine = (name: string, producer: string, serialNumber: string, parts: st
 const lathe = ['Spindle', 'Turret', 'Coolant pump', 'Chip conveyor']
 const robot = ['Controller', 'Gripper', 'Safety fence']
 
-/** A store of small tools, which makes one branch of the tree very large. */
+/** A very large branch, to test the tree of items with. */
 const toolStore: Branch = {
   name: 'Tool store',
   parts: Array.from({ length: 50 }, (_, cabinet) => ({
@@ -70,7 +70,7 @@ const valdorsa: Branch[] = [
 
 const sold = (name: string, serialNumber: string, parts?: string[]) => machine(name, 'Meccanica Valdorsa', serialNumber, parts)
 
-/** What stands at each company. */
+/** The trees of items, by the name of the group. */
 export const sites: Record<string, Branch[]> = {
   'Meccanica Valdorsa': valdorsa,
   'Caseificio Pian di Rovo': [{ name: 'Dairy', parts: [sold('Brine pump', 'MV-P20-118', ['Motor', 'Seal']), sold('Whey pump', 'MV-P20-121')] }],

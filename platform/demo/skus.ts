@@ -1,9 +1,9 @@
 import { type Collection, collection } from '../core/collection.ts'
 import type { FileRecord, ItemRecord, MaterialRecord, ProductRecord, SkuFamilyRecord, SkuRecord, TemplatePropertyRecord } from '../records.ts'
-import type { Drawing } from './goodsPictures.ts'
+import type { Drawing } from './productPictures.ts'
 import { mainGroupId } from './groups.ts'
 
-/** By their codes in the warehouse. */
+/** The product codes of the materials in the bills. */
 const materials = {
   housing: 'CA-HSG-40',
   largeHousing: 'CA-HSG-80',
@@ -25,7 +25,7 @@ interface Article extends Partial<Pick<SkuRecord, 'active' | 'theoreticalSpeed' 
   family: string
   /** The first is the main one. */
   pictures?: Drawing[]
-  /** Each with the values that differ from the article's own. */
+  /** The lines that make it, each with the values that differ from those of the SKU. */
   lines?: Record<string, Partial<Pick<SkuRecord, 'theoreticalSpeed' | 'targetSpeed' | 'conversionFactor'>>>
   bill?: Partial<Record<Material, number>>
 }
@@ -55,7 +55,7 @@ const articles: Article[] = [
 
 interface Surroundings {
   items: Collection<ItemRecord>
-  /** With the pictures of what the warehouse holds. */
+  /** All images, including those of the products. */
   images: Collection<FileRecord>
   products: Collection<ProductRecord>
   templateProperties: Collection<TemplatePropertyRecord>

@@ -6,7 +6,7 @@ import { mainGroupId } from './groups.ts'
 
 const periodTypes: PeriodType[] = ['DAY', 'WEEK', 'MONTH']
 
-/** What the lines of the plant are to reach. */
+/** The OEE targets of the plant and its lines, in percent. */
 const goals: Record<string, number> = {
   'Montelago plant': 71, 'Machining': 70, 'Turning line 1': 70, 'Turning line 2': 70, 'Milling line': 68, 'Assembly': 72, 'Pump assembly': 72, 'Valve assembly': 72,
 }

@@ -5,9 +5,9 @@ import { formerSensor, type MachineKind, sensorsOf } from '../telemetry/sensors.
 import { day, hour } from '../core/times.ts'
 import { brandedGroupId, mainGroupId } from './groups.ts'
 import type { Organisation } from './organisation.ts'
-import { hallPlan, type Place } from './plans.ts'
+import { floorPlan, type Place } from './floorPlan.ts'
 
-/** By the items' names in each company. */
+/** The items with telemetry, by the id of the group and the name of the item. */
 const machines: Record<number, Record<string, MachineKind>> = {
   [mainGroupId]: {
     'Lathe TR-40': 'Lathe', 'Lathe TR-42': 'Lathe', 'Lathe TR-60': 'Lathe', 'Machining centre MC-5': 'Machining centre', 'Press PR-12': 'Press', 'Oven': 'Oven',
@@ -21,7 +21,7 @@ const style: MarkerStyle = {
   markerName: false, itemName: true, propName: true, propValue: true, propDate: false, thresholdColor: false, backgroundColor: '#00546a', textColor: '#ffffff',
 }
 
-/** What is measured where, by the places on each plan. */
+/** The telemetry maps, with the machines on them. */
 const maps: { name: string, description: string, places: Place[] }[] = [
   {
     name: 'Machining hall',
@@ -42,10 +42,10 @@ const maps: { name: string, description: string, places: Place[] }[] = [
   },
 ]
 
-/** What the sensors of the plant measure: 30 days of it, and on from there. */
+/** Creates the sensors of the plant, whose simulated values begin 30 days ago, and the telemetry maps. */
 export function createTelemetry({ users, items, images }: Organisation & { items: Collection<ItemRecord>, images: Collection<FileRecord> }) {
   const start = Date.now()
-  const sensorProperties = collection<SensorPropertyRecord>(210_001, () => ({ itemId: 0, name: '', type: 'NUMERIC', thresholds: [], course: null }))
+  const sensorProperties = collection<SensorPropertyRecord>(210_001, () => ({ itemId: 0, name: '', type: 'NUMERIC', thresholds: [], simulation: null }))
   const favoriteProperties = collection<FavoritePropertyRecord>(220_001, () => ({ userId: 0, propertyId: 0 }))
 
   const itemNamed = (groupId: number, name: string) => items.first(item => item.groupId === groupId && item.name === name)!
@@ -70,12 +70,12 @@ export function createTelemetry({ users, items, images }: Organisation & { items
     const { id, type } = propertyOf(item, shown)
     return {
       id: `${item.id}${id}`, item: { id: item.id, name }, property: { id, name: shown, type },
-      viewMode: style, thresholdColor: type === 'NUMERIC', width: null, ...hallPlan.positionOf(x, y + 40 + index * 130),
+      viewMode: style, thresholdColor: type === 'NUMERIC', width: null, ...floorPlan.positionOf(x, y + 40 + index * 130),
     }
   })
   const telMaps = collection<TelMapRecord>(230_001, () => ({ groupId: mainGroupId, name: '', description: null, imageId: null, json: { markers: {} } }), maps.map(({ name, description, places }) => ({
     name, description,
-    imageId: images.add({ name: `${name}.svg`, type: 'image/svg+xml', data: hallPlan.draw(places) }).id,
+    imageId: images.add({ name: `${name}.svg`, type: 'image/svg+xml', data: floorPlan.draw(places) }).id,
     json: { markers: Object.fromEntries(places.flatMap(markersAt).map(marker => [marker.id, marker])), markerMapDefault: style },
   })))
 

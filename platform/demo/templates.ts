@@ -34,7 +34,7 @@ export interface Stage extends Partial<Omit<TemplateStageRecord, 'id' | 'categor
   category: string
   properties?: string[]
   ipc?: string[]
-  /** Those on which it works, in orders. */
+  /** The names of the items that the stage works on; only in orders. */
   tools?: string[]
 }
 interface Template extends Partial<Omit<TemplateRecord, 'stages' | 'propertyIds'>> {
@@ -57,7 +57,7 @@ const turned = (pieces: number, speed: number) => [
   setUp(40), counted('Turning', pieces, speed, { ipcOccurrences: 3, ipc: ['Outer diameter', 'Surface roughness'] }), control,
 ]
 
-/** As long as real ones can be: twelve stages, each with properties of its own. */
+/** The stages of a very long template, each with properties of its own. */
 const pumpSteps = ['Frame', 'Shaft', 'Bearings', 'Seals', 'Impeller', 'Housing', 'Motor', 'Coupling', 'Guard', 'Wiring', 'Test run', 'Packing']
 const pumpProperties = (step: string) => [`${step}: checked by`, `${step}: torque`, `${step}: result`]
 for (const step of pumpSteps) {
@@ -91,11 +91,11 @@ interface Known {
 
 const itemIn = ({ items }: Known, groupId: number, name: string) => items.first(item => item.groupId === groupId && item.name === name)
 
-/** Writes properties and stages by their names into templates; each kind counts its stages from a start of its own. */
+/** Creates the properties and stages of templates. `lastStage` is the id before that of the first stage: each kind of template has a range of its own. */
 export function templateWriter({ templateProperties, ...known }: Known & { templateProperties: Collection<TemplatePropertyRecord> }, lastStage: number) {
   type Owner = Pick<TemplateRecord, 'id' | 'groupId'>
 
-  /** Whoever names a property first owns it. */
+  /** The ids of properties, by name. The first template that uses a property owns it. */
   const propertyIdsFor = (names: string[] = [], owner: Owner) => names.map((name) => {
     const { choices = [], ...rest } = properties[name]!
     return (templateProperties.first(property => property.name === name)
@@ -134,7 +134,7 @@ export function createTemplates(known: Known) {
     template.stages = stagesFor(stages, template)
   }
   for (const template of templates) add(template)
-  // The other companies start with one for each of their lines.
+  // The other groups have one template for each line.
   for (const line of known.items.where(item => item.type === 'LINE' && item.groupId !== mainGroupId)) {
     add({ name: 'Standard run', place: line.name, theoreticalSpeed: 12, stages: [timed('Set-up', 'Set-up', 20), counted('Production', 5000, 10)] }, line.groupId)
   }

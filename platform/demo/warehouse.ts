@@ -1,9 +1,9 @@
 import { type Collection, collection, type Row } from '../core/collection.ts'
 import type { ContactRecord, DeliveryNoteRecord, FileRecord, ItemRecord, MovementRecord, PointRecord, ProductRecord } from '../records.ts'
 import { type Entry, stockBook } from '../warehouse/stock.ts'
-import { families, pumps } from './articles.ts'
-import { startChances } from './chances.ts'
-import { goodsPictures } from './goodsPictures.ts'
+import { families, pumps } from './products.ts'
+import { randomNumbers } from './randomNumbers.ts'
+import { productPictures } from './productPictures.ts'
 import { mainGroupId } from './groups.ts'
 import { day, hour } from '../core/times.ts'
 
@@ -14,15 +14,15 @@ interface Known {
   images: Collection<FileRecord>
 }
 
-/** About two hundred products, and the year in which they came and went. */
+/** Creates about 200 products, and a year of warehouse movements. */
 export function createWarehouse({ items, contacts, points, images }: Known) {
-  const { below, oneOf, some } = startChances()
+  const { below, oneOf, some } = randomNumbers()
   const now = Date.now()
   const own = <Owned extends Row & { groupId: number }>(rows: Collection<Owned>) => rows.where(row => row.groupId === mainGroupId)
   const places = Object.fromEntries(own(items).filter(({ type }) => type === 'WAREHOUSE').map(({ name, id }) => [name, id]))
   const suppliers = new Map(own(contacts).map(({ companyName, id }) => [companyName, id]))
   const customers = own(contacts).filter(({ customer, isCompany }) => customer && isCompany)
-  const pictures = Object.fromEntries(goodsPictures.map(({ name, data }) => [name, images.add({ name: `${name}.svg`, type: 'image/svg+xml', data }).id]))
+  const pictures = Object.fromEntries(productPictures.map(({ name, data }) => [name, images.add({ name: `${name}.svg`, type: 'image/svg+xml', data }).id]))
 
   const products = collection<ProductRecord>(82_001, () => ({
     groupId: mainGroupId, name: '', code: '', uom: 'pcs', serialNumber: null, ds: null, expirationTimestamp: null, mainImageId: null,
@@ -62,8 +62,8 @@ export function createWarehouse({ items, contacts, points, images }: Known) {
   const record = (movementTimestamp: number, lines: Pick<Entry, 'product' | 'qty'>[], rest: Partial<Entry>) =>
     book(lines.map(line => ({ groupId: mainGroupId, type: 'OUT', movementTimestamp, ...rest, ...line })))
 
-  /** A part of some of what a warehouse holds. */
-  function take(place: string, count: number) {
+  /** Picks some products at random from a warehouse, with a part of their stock. */
+  function pickProducts(place: string, count: number) {
     const id = places[place]!
     return some(products.where(({ stock }) => stock.has(id)), count).map((product) => {
       const held = product.stock.get(id)!
@@ -78,14 +78,14 @@ export function createWarehouse({ items, contacts, points, images }: Known) {
   )
 
   function manufacture(time: number, result: Pick<Entry, 'product' | 'qty'>, place: string) {
-    record(time, take('Raw materials', 6 + below(4)), {})
+    record(time, pickProducts('Raw materials', 6 + below(4)), {})
     record(time, [result], { type: 'IN', destinationId: places[place] })
   }
 
   function ship(time: number) {
     const code = newCode(time)
     const { id } = oneOf(customers)
-    record(time, below(8) ? take('Spare parts', 1 + below(5)) : take('Finished goods', 1), { code, customerId: id })
+    record(time, below(8) ? pickProducts('Spare parts', 1 + below(5)) : pickProducts('Finished goods', 1), { code, customerId: id })
     if (!below(3)) return
     const { address, zipCode, cityName } = points.first(point => point.contactId === id)!
     const placeOfDestination = `${address}\n${zipCode} ${cityName}`
@@ -104,7 +104,7 @@ export function createWarehouse({ items, contacts, points, images }: Known) {
 
   for (let start = opening + day; start < now - 10 * hour; start += day) {
     if ([0, 6].includes(new Date(start).getDay())) continue
-    // Nobody is at his desk at the same minute every day.
+    // The time of day varies.
     const time = start + below(hour)
     deliver(time, oneOf(bought), 3 + below(4))
     const pump = below(4) ? undefined : some(orders, 1)[0]
@@ -113,7 +113,7 @@ export function createWarehouse({ items, contacts, points, images }: Known) {
     else manufacture(time + hour, { product, qty: lot }, place)
     ship(time + 2 * hour)
     if (below(2)) ship(time + 3 * hour)
-    else record(time + 3 * hour, take('Raw materials', 2), { code: newCode(time), destinationId: places['Spare parts'] })
+    else record(time + 3 * hour, pickProducts('Raw materials', 2), { code: newCode(time), destinationId: places['Spare parts'] })
   }
   return { products, movements, deliveryNotes }
 }

@@ -6,20 +6,20 @@ import type { Fields } from '../core/fields.ts'
 import type { DocumentRecord, OrderRecord, OrderTemplateRecord, Records, UserRecord } from '../records.ts'
 import { mayActAs, requireRight } from '../core/rights.ts'
 
-/** What is attached to an order, a template or a part of one. */
+/** Documents attached to an order, an order template, or a part or stage of one. */
 export function attachedDocuments(records: Records) {
   const { documents, documentVersions, productions, subTemplates } = records
   const view = documentViews(records)
   const forms = documentForms(records)
   const rowsOf = (ownerId: number) => documents.where(document => document.ownerId === ownerId)
 
-  /** For a viewer who doesn't look after documents, what is hidden stays out. */
+  /** The documents of an owner. Hidden ones are left out, unless the viewer manages documents. */
   function of(ownerId: number, viewer?: UserRecord) {
     const forReader = viewer !== undefined && !viewer.roles.some(role => role === userTypes.ADMIN || role === userTypes.DCTX_MANAGER)
     return rowsOf(ownerId).filter(({ hidden }) => !(forReader && hidden)).map(document => view(document, forReader))
   }
 
-  /** The whole list comes; what it leaves out goes. */
+  /** Saves the whole list of documents: those that are missing in the request body are deleted. */
   function save({ caller, body }: Call, ownerId: number) {
     requireRight(mayActAs(caller, userTypes.DCTX_MANAGER))
     const read = body.records('documents').map(form => forms.readDocument(caller, form, { moduleCode: 'PRD', ownerId }))
@@ -28,21 +28,21 @@ export function attachedDocuments(records: Records) {
     return { results: of(ownerId, caller.user) }
   }
 
-  /** The copy has versions of its own, on the same files. */
+  /** Copies a document with its versions; both documents share the files. */
   function copy(document: DocumentRecord, ownerId: number) {
     const versionIds = document.versionIds.map(id => documentVersions.add({ ...documentVersions.get(id), id: undefined }).id)
     const defaultVersionId = versionIds[document.versionIds.indexOf(document.defaultVersionId!)] ?? null
     documents.add({ ...document, id: undefined, ownerId, versionIds, defaultVersionId })
   }
 
-  /** The form of a clone lists the documents of its original. */
+  /** Copies the documents that a form lists, as it does when a template is cloned. */
   function copyListed({ caller }: Pick<Call, 'caller'>, form: Fields, ownerId: number) {
     const listed = form.records('documents').flatMap(sent => documents.find(sent.text('id')) ?? [])
     const attached = listed.filter(document => document.groupId === caller.group.id && document.ownerId !== null)
     attached.forEach(document => copy(document, ownerId))
   }
 
-  /** An order starts with the documents of its template, each part and each stage with its own. */
+  /** Copies the documents of a template, its parts and their stages to a new order. */
   function copyToOrder(template: OrderTemplateRecord, order: OrderRecord) {
     const parts = template.subTemplateIds.map(subTemplates.get)
     const runs = order.subProductionIds.map(productions.get)

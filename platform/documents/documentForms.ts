@@ -7,11 +7,11 @@ import type { Caller } from '../core/sessions.ts'
 import { tagOf } from '../organisation/tags.ts'
 import { languages } from '../organisation/views.ts'
 
-/** Stores documents as forms send them. */
+/** Reads, validates and stores the documents in request bodies. */
 export function documentForms(records: Records) {
   const { documents, documentVersions, documentFiles, documentTags, items, skus } = records
 
-  /** Only files that have arrived whole make a version. */
+  /** The files of a version, which must have been uploaded before and so have ids. */
   function filesIn(caller: Caller, body: Fields) {
     const files = body.records('files')
     if (!files.length || !files.every(file => file.text('id'))) refuseForm({ files: [requiredField] })
@@ -38,7 +38,7 @@ export function documentForms(records: Records) {
   const storeVersion = ({ id, fields }: ReturnType<typeof readVersion>): DocumentVersionRecord =>
     id === null ? documentVersions.add(fields) : Object.assign(documentVersions.get(id), fields)
 
-  /** One version of a stored document. */
+  /** Saves a single version of a stored document. */
   function saveVersion(caller: Caller, document: DocumentRecord, body: Fields) {
     const read = readVersion(caller, document, body)
     const version = storeVersion(read)
@@ -53,7 +53,7 @@ export function documentForms(records: Records) {
     return Object.fromEntries(names)
   }
 
-  /** Ends the request when the form has faults; the answer stores it. */
+  /** Validates a document, and returns a function that stores it. */
   function readDocument(caller: Caller, body: Fields, place: Partial<Pick<DocumentRecord, 'moduleCode' | 'ownerId'>> = {}): () => DocumentRecord {
     const id = body.number('id')
     const present = id === null ? undefined : ownRecord(caller, documents, id)

@@ -4,7 +4,7 @@ import { languages } from '../organisation/views.ts'
 
 type Known = Pick<Records, 'documentVersions' | 'documentFiles' | 'documentTags' | 'items' | 'skus' | 'users'>
 
-/** Documents as the program reads them; a reader is told of no hidden version. */
+/** Converts documents to the JSON that the program reads. Hidden versions are left out for readers. */
 export function documentViews({ documentVersions, documentFiles, documentTags, items, skus, users }: Known) {
   const version = ({ files, ...rest }: DocumentVersionRecord, defaultVersion: boolean): Sent<DocumentVersion> => ({
     ...rest,

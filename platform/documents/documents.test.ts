@@ -103,7 +103,7 @@ it('keeps the documents of an order, its parts and stages, which begin with thos
   const read = async () => (await ask('GET', `vorkanta-production/v1/productionInstances/${run.id}/stages/${run.stages[0]!.id}/documents`, admin)).body.results!
   expect(await read()).toMatchObject([{ name: { en: 'Drawing' }, defaultVersion: { versionName: '1' } }])
 
-  // A fault in one of them leaves the whole list as it was.
+  // When one document is invalid, none of the list is saved.
   const stored = await read()
   expect((await order(path, 'PUT', { documents: [drawing, { name: {} }] })).status).toBe(400)
   expect(await read()).toEqual(stored)

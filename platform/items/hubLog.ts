@@ -1,13 +1,13 @@
 import type { HubRecord, SensorRecord } from '../records.ts'
 
-/** From the least to the gravest. */
+/** From the least to the most severe. */
 export const logLevels = ['TRACE', 'DEBUG', 'INFO', 'WARN', 'ERROR']
 
-/** So many lines are kept. */
+/** The maximum number of lines in a log. */
 const length = 2000
 
-/** A hub looks at its sensors in turn; every so many steps it has something else to tell. */
-const tales: [every: number, level: string, tell: (sensor: string, step: number) => string][] = [
+/** The log messages of a simulated hub: each appears once in so many steps, and the first one that fits is written. */
+const messages: [every: number, level: string, textOf: (sensor: string, step: number) => string][] = [
   [89, 'ERROR', sensor => `${sensor} does not answer, trying again`],
   [31, 'WARN', sensor => `${sensor} gets little light, its lens may be dirty`],
   [12, 'INFO', sensor => `${sensor}: sample sent`],
@@ -21,10 +21,10 @@ export function writeLog(hub: HubRecord, creationTime: number, level: string, te
   if (hub.log.length > length) hub.log.shift()
 }
 
-export function takeStep(hub: HubRecord, sensors: SensorRecord[], time: number) {
+export function logNextStep(hub: HubRecord, sensors: SensorRecord[], time: number) {
   const step = ++hub.steps
   const sensor = sensors[step % sensors.length]
   if (!sensor) return
-  const [, level, tell] = tales.find(([every]) => step % every === 0)!
-  writeLog(hub, time, level, tell(sensor.name, step))
+  const [, level, textOf] = messages.find(([every]) => step % every === 0)!
+  writeLog(hub, time, level, textOf(sensor.name, step))
 }

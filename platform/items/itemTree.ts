@@ -2,7 +2,7 @@ import type { RoleCode } from '../../app/core/constants.ts'
 import type { Collection } from '../core/collection.ts'
 import type { ItemRecord } from '../records.ts'
 
-/** The tree as it stands now: made for one request, since it keeps what it has worked out. */
+/** The tree of items. It caches children and roles, so make a new one for each request. */
 export function itemTree(items: Collection<ItemRecord>) {
   const children = new Map<number | null, ItemRecord[]>()
   for (const item of items) {
@@ -14,14 +14,14 @@ export function itemTree(items: Collection<ItemRecord>) {
   const childrenOf = (item: ItemRecord) => children.get(item.id) ?? []
   const parentOf = (item: ItemRecord) => items.find(item.parentId)
 
-  /** From the parent up to the root. */
+  /** The ancestors of an item, from its parent to the root. */
   const above = (item: ItemRecord): ItemRecord[] => {
     const parent = parentOf(item)
     return parent ? [parent, ...above(parent)] : []
   }
   const below = (item: ItemRecord): ItemRecord[] => childrenOf(item).flatMap(child => [child, ...below(child)])
 
-  /** The roles that a user holds on an item, there or on something above it. */
+  /** The roles of a user on an item, including those inherited from its ancestors. */
   const rolesOf = (userId: number) => {
     const known = new Map<number, RoleCode[]>()
     return function on(item: ItemRecord): RoleCode[] {

@@ -4,17 +4,17 @@ import type { GroupRecord, ItemRecord, Records, UserRecord } from '../records.ts
 import { roleOf } from '../organisation/roles.ts'
 import { groupName } from '../organisation/views.ts'
 
-/** The picture of an item's QR code is drawn when it is asked for. */
+/** The id of the image with an item's QR code. The image isn't stored, but drawn for each request. */
 export const qrCodeIdOf = (itemId: number) => 800_000 + itemId
 
-/** A customer's codes carry its supplier, who prints them. */
+/** The text of a QR code. In those of customers it begins with their supplier, who prints the codes. */
 export function qrText({ groups }: Pick<Records, 'groups'>, groupId: number, ...rest: (string | number)[]) {
   const owner = groups.get(groupId)
   return ['vorkanta', (groups.find(owner.supplierId) ?? owner).vrkId, ...rest].join('-')
 }
 export const qrTextOf = (records: Pick<Records, 'groups'>, { id, groupId }: ItemRecord) => qrText(records, groupId, id)
 
-/** Items as the program reads them; their roles are those of one user. */
+/** Converts items to the JSON that the program reads, with the roles of one user on them. */
 export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensors, requests }: Records, tree: ItemTree, user: UserRecord) {
   const rolesOn = tree.rolesOf(user.id)
   const openRequests = new Map(requests.where(({ kind, activityId, currentStatus }) => kind === 'maintenance' && activityId === null && currentStatus !== 'CLOSED').map(({ itemId, id }) => [itemId, { id }]))
@@ -44,7 +44,7 @@ export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensor
     currentRequest: openRequests.get(item.id) ?? null,
   })
 
-  /** Roles held through something above the item can't be edited on it. */
+  /** The roles of all users on an item. Those inherited from its ancestors can't be edited here. */
   const associations = (item: ItemRecord) => {
     const held = [item, ...tree.above(item)].flatMap(holder => holder.associations.map(entry => ({ ...entry, editable: holder === item })))
     const holders = [...new Set(held.map(entry => entry.userId))].flatMap(id => users.find(id) ?? [])
@@ -54,7 +54,7 @@ export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensor
     }))
   }
 
-  /** A list of thousands would grow tenfold with the people on each item. */
+  /** An item in a list. The users on each item are left out, since they would make a long list ten times as large. */
   const listed = (item: ItemRecord) => ({
     ...short(item),
     serialNumber: item.serialNumber, producer: item.producer, inventoryNumber: item.inventoryNumber, url: item.url,
@@ -70,7 +70,7 @@ export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensor
       .map(({ name, type, active, currentSamplingSpeed }) => ({ name, type, active, currentSamplingSpeed })),
   })
 
-  /** One item by itself also names what is directly beneath it. */
+  /** An item with all details, for requests about a single one. */
   const single = (item: ItemRecord, withDescendants = false) => {
     const types = withDescendants ? tree.below(item).map(entry => entry.type) : []
     return {

@@ -47,7 +47,7 @@ it.each<[string, string | null, number]>([
 
   const answer = await ask('POST', `items/${named(name).id}/clone`, token, { destination })
   expect(answer.status).toBe(status)
-  // A refused copy leaves nothing behind.
+  // A rejected copy creates no items.
   expect([...items].length - before).toBe(status === 200 ? branch.length : 0)
   if (status === 200) expect(items.get(answer.body.id)).toMatchObject({ name, parentId: destination, associations: [] })
 })

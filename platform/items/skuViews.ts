@@ -3,14 +3,14 @@ import { itemTree } from './itemTree.ts'
 import { itemViews, qrText } from './itemViews.ts'
 import type { Records, Sent, SkuRecord, UserRecord } from '../records.ts'
 
-/** The picture of a SKU's QR code is drawn when it is asked for. */
+/** The id of the image with a SKU's QR code. The image isn't stored, but drawn for each request. */
 export const skuQrCodeIdOf = (skuId: number) => 900_000 + skuId
 
 export const skuQrTextOf = (records: Records, { id, groupId }: SkuRecord) => qrText(records, groupId, 'sku', id)
 
 export const billOf = ({ materials }: SkuRecord) => ({ items: materials ?? [] })
 
-/** SKUs as the program reads them; the user's roles stand on their lines. */
+/** Converts SKUs to the JSON that the program reads, with the roles of one user on their lines. */
 export function skuViews(records: Records, user: UserRecord) {
   const { short } = itemViews(records, itemTree(records.items), user)
 

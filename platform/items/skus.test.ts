@@ -125,7 +125,7 @@ describe('a file', () => {
     expect(coded('ADDED')).toMatchObject({ active: false, conversionFactor: 1 })
     expect([...skus]).toHaveLength(before + 1)
 
-    // What was exported brings everything back, in each format.
+    // Importing an exported file restores everything, in each format.
     const written = () => [...skus].map(({ code, description, familyId, active, lines, theoreticalSpeed }) => ({ code, description, familyId, active, lines, theoreticalSpeed }))
     const state = written()
     const [all, lines] = [await load('sku', 'XLS'), await load('skuLineAssociations', 'XLSX')]

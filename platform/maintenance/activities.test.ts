@@ -34,7 +34,7 @@ async function make(more?: object, request?: object) {
   expect(status).toBe(200)
   return body
 }
-/** Who has heard of what since the answer was last called. */
+/** Returns a function that lists the notices sent since its last call. */
 function hearing() {
   const known = new Set([...notices].map(({ id }) => id))
   return () => [...notices].filter(({ id }) => !known.has(id) && known.add(id)).map(({ userId, code, info }) => {
@@ -75,15 +75,15 @@ it('takes an activity from its plan to its report, and tells whom it concerns', 
 
   const accept = (name: Name) => send<{ code?: number }>(name, 'POST', `requests/${request.id}/acceptance`, undefined, 'maintenance')
   expect([(await accept('Katarzyna')).status, heard(), (await accept('Simone')).body.code]).toEqual([200, ['Valentina REQUEST_ACCEPTANCE'], 91])
-  // Whoever has planned it hears of it in a role of his own, in which he can open it, and then in his others.
+  // The notice to the planner lists first the role in which he can open the activity, and then his others.
   const roles = [userTypes.MNT_MANAGER, userTypes.DCTX_MANAGER]
   expect(notices.where(({ info }) => info.activityId === id).at(-1)?.roles).toEqual(roles)
-  // So he does of a call that he has missed.
+  // The same holds for the notice about a missed call.
   const call = await send<{ id: number }>('Katarzyna', 'POST', 'videoChats', { chatId: request.chat?.id, userId: userOf('Valentina').vrkId }, 'maintenance')
   await send('Katarzyna', 'PUT', `videoChats/${call.body.id}/drop`, undefined, 'maintenance')
   expect([notices.where(({ info }) => info.activityId === id).at(-1)?.roles, heard()]).toEqual([roles, ['Valentina MISSED_VIDEO_CALL']])
 
-  // One ticks the first point, another one the second.
+  // Two users fill in the checklist, one point each.
   await send('Katarzyna', 'PUT', `activities/${id}`, { checkList: [{ id: 1, value: 'SUCCESSFULLY_DONE' }] })
   const filled = await send('Laura', 'PUT', `activities/${id}`, { checkList: [{ id: 2, value: 'UNDONE', notes: 'No belt' }] })
   expect(filled.body.checkList).toMatchObject([{ value: 'SUCCESSFULLY_DONE' }, { value: 'UNDONE', notes: 'No belt' }])

@@ -2,7 +2,7 @@ import type { CheckResult } from '../../app/modules/maintenance/records.ts'
 import type { Fields } from '../core/fields.ts'
 import type { ActivityRecord, Records, RequestRecord } from '../records.ts'
 import { refuseForm, requiredField } from '../core/refusal.ts'
-import type { requestCourse } from '../requests/requestCourse.ts'
+import type { requestLifeCycle } from '../requests/requestLifeCycle.ts'
 import type { requestForms } from '../requests/requestForms.ts'
 import { roleSets } from '../requests/requestKinds.ts'
 import type { RequestPeople } from '../requests/requestPeople.ts'
@@ -10,8 +10,8 @@ import type { RequestPeople } from '../requests/requestPeople.ts'
 const results: CheckResult[] = ['SUCCESSFULLY_DONE', 'UNSUCCESSFULLY_DONE', 'UNDONE']
 const { helper } = roleSets.maintenance
 
-/** What people write into an activity: its tasks when it is planned, and later what has come of them. */
-export function activityForms({ users }: Pick<Records, 'users'>, people: RequestPeople, forms: ReturnType<typeof requestForms>, { join }: Pick<ReturnType<typeof requestCourse>, 'join'>) {
+/** Reads the forms of planned activities: their tasks (checklist and questions), and later the results. */
+export function activityForms({ users }: Pick<Records, 'users'>, people: RequestPeople, forms: ReturnType<typeof requestForms>, { join }: Pick<ReturnType<typeof requestLifeCycle>, 'join'>) {
   const entriesIn = (body: Fields, list: string, label: string) => body.records(list).map((row, index) => {
     const entry = row.text('entry').trim() || refuseForm({ [label]: [requiredField] })
     return { id: index + 1, entry }
@@ -21,8 +21,8 @@ export function activityForms({ users }: Pick<Records, 'users'>, people: Request
     questions: entriesIn(body, 'questions', 'questions').map(entry => ({ ...entry, value: '' })),
   })
 
-  /** Those who are sent with a request take part in it, if they work on its item. */
-  function bringIn(request: RequestRecord, sent: Fields) {
+  /** Adds the users in the form to a request, if they have the role for it on its item. */
+  function addHelpers(request: RequestRecord, sent: Fields) {
     for (const entry of sent.records('maintenanceAssistances')) {
       const sentUser = entry.record('user')
       const user = users.first(({ id, vrkId }) => vrkId === sentUser.text('vrkId') || String(id) === sentUser.text('id'))
@@ -33,7 +33,7 @@ export function activityForms({ users }: Pick<Records, 'users'>, people: Request
     }
   }
 
-  /** Takes over what a body holds, and leaves the rest as it stands. */
+  /** Updates an activity with the fields in the request body; the others stay as they are. */
   function fill(activity: ActivityRecord, request: RequestRecord, body: Fields) {
     for (const row of body.records('checkList')) {
       const check = activity.checkList.find(({ id }) => String(id) === row.text('id'))
@@ -47,17 +47,17 @@ export function activityForms({ users }: Pick<Records, 'users'>, people: Request
     const sent = body.record('request')
     if (sent.has('title')) Object.assign(request, forms.openingIn(sent, 'maintenance', request.groupId))
     if (sent.has('replacements')) request.replacements = forms.replacementsIn(sent, request.groupId)
-    bringIn(request, sent)
+    addHelpers(request, sent)
   }
 
-  /** When the work was done. */
+  /** The start and end of the work; both are required. */
   function workedIn(body: Fields): Pick<ActivityRecord, 'startTime' | 'endTime'> {
     const [startTime, endTime] = [body.number('startTime'), body.number('endTime')]
     if (startTime === null || endTime === null || endTime < startTime) refuseForm({ period: [{ en: 'This is not a period.', it: 'Periodo non valido.' }] })
     return { startTime, endTime }
   }
 
-  /** A report has no gaps: what isn't sent stands already. */
+  /** Requires a value for every entry of the checklist and every question, in the request body or stored before. */
   function requireWhole(body: Fields, { checkList, questions }: ActivityRecord) {
     const isGap = (list: string) => ({ id, value }: { id: number, value: string | null }) => {
       const sent = body.records(list).find(row => row.text('id') === String(id))
@@ -67,5 +67,5 @@ export function activityForms({ users }: Pick<Records, 'users'>, people: Request
     if (questions.some(isGap('questions'))) refuseForm({ questions: [requiredField] })
   }
 
-  return { tasksIn, bringIn, fill, workedIn, requireWhole }
+  return { tasksIn, addHelpers, fill, workedIn, requireWhole }
 }

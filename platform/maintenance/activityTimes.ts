@@ -7,17 +7,17 @@ import { type Message, refuseForm } from '../core/refusal.ts'
 const noPeriod: Message = { en: 'This is not a period.', it: 'Periodo non valido.' }
 const mostDays = 366
 
-/** Reads `2025-05-05` or `2025-05-05 09:00`, by the clocks of a zone. */
+/** Parses `2025-05-05` or `2025-05-05 09:00` in a time zone. */
 function readTime(text: string, zone: string) {
   const parts = /^(\d{4})-(\d\d)-(\d\d)(?: (\d\d):(\d\d))?$/.exec(text)?.slice(1).map(part => Number(part ?? 0))
   if (!parts) return undefined
   const [year, month, day, hour, minute] = parts as [number, number, number, number, number]
   const time = new TZDate(year, month - 1, day, hour, minute, zone)
-  // The 31st of a shorter month is no date.
+  // Dates such as 31 April would roll over into the next month.
   return time.getDate() === day && time.getMonth() === month - 1 ? time : undefined
 }
 
-/** The plan that a form states, or the end of the request. */
+/** Reads and validates the planned period or deadline in a form. */
 export function planIn(body: Fields, zone: string): PlanRecord {
   const type = body.text('type') === 'DEADLINE' ? 'DEADLINE' : 'EVENT'
   const wholeDay = type === 'EVENT' && body.flag('wholeDay') === true
@@ -31,7 +31,7 @@ export function planIn(body: Fields, zone: string): PlanRecord {
   return { type, wholeDay, plannedStartTime: first.getTime(), plannedEndTime: last.getTime() }
 }
 
-/** To be done by the end of the day that is so many days away. */
+/** A plan with a deadline at the end of a day, so many days from now. */
 export const deadlineIn = (days: number, now: number, zone: string): PlanRecord =>
   ({ type: 'DEADLINE', wholeDay: false, plannedStartTime: null, plannedEndTime: endOfDay(addDays(new TZDate(now, zone), days)).getTime() })
 
@@ -42,7 +42,7 @@ export interface PlannedDay {
   totDays?: number
 }
 
-/** The days that a plan takes, by the clocks of a zone. What ends at midnight doesn't begin another day. */
+/** The days of a plan in a time zone. A plan that ends at midnight doesn't include the next day. */
 export function daysOf({ type, plannedStartTime, plannedEndTime }: PlanRecord, zone: string): PlannedDay[] {
   if (type === 'DEADLINE') return [{ key: dayKey(plannedEndTime, zone) }]
   const first = new TZDate(plannedStartTime!, zone)

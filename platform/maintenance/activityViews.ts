@@ -4,7 +4,7 @@ import type { requestViews } from '../requests/requestViews.ts'
 
 export const soonestFirst = (one: ActivityRecord, other: ActivityRecord) => one.plannedEndTime - other.plannedEndTime || one.id - other.id
 
-/** Planned activities as the program reads them. */
+/** Converts planned activities to the JSON that the program reads. */
 export function activityViews({ requests }: Pick<Records, 'requests'>, { view: requestView }: Pick<ReturnType<typeof requestViews>, 'view'>) {
   function view({ requestId, plannedStartTime, ...activity }: ActivityRecord, viewer: UserRecord): Sent<PlannedActivity> {
     const record = requests.get(requestId)

@@ -6,7 +6,7 @@ const average = (times: readonly number[]) => times.length ? Math.round(times.re
 const isIn = ({ start, end }: Period) => (time: number | null | undefined) => typeof time === 'number' && time >= start && time < end
 const acceptedAt = ({ assistances }: RequestRecord) => assistances.length ? Math.min(...assistances.map(({ since }) => since)) : null
 
-/** The ten that come up most, and all others together. */
+/** The ten most frequent names with their counts, and the sum of all others. */
 function rankingOf(names: readonly string[], others: string) {
   const counts = new Map<string, number>()
   for (const name of names) counts.set(name, (counts.get(name) ?? 0) + 1)
@@ -15,7 +15,7 @@ function rankingOf(names: readonly string[], others: string) {
   return [...ranking.slice(0, 10), ...rest ? [{ description: others, value: rest }] : []]
 }
 
-/** Figures of maintenance by the week or the month, reckoned from requests and planned activities. */
+/** Maintenance statistics by period, computed from requests and planned activities. */
 export function maintenanceStatistics({ requestCategories, components }: Pick<Records, 'requestCategories' | 'components'>, now: () => number) {
   const openingsClosures = (requests: readonly RequestRecord[]) => (period: Period) => {
     const closed = requests.filter(({ closureTime }) => isIn(period)(closureTime))
@@ -33,11 +33,11 @@ export function maintenanceStatistics({ requestCategories, components }: Pick<Re
     return { solved, unsolved: closed.length - solved }
   }
 
-  /** How long a request waited for somebody, by when he came. */
+  /** The average time from opening to acceptance, of the requests accepted in a period. */
   const acceptance = (requests: readonly RequestRecord[]) => (period: Period) => ({
     avg: average(requests.filter(request => isIn(period)(acceptedAt(request))).map(request => acceptedAt(request)! - request.openingTime)),
   })
-  /** How long the work took, by when it ended. */
+  /** The average time from acceptance to closure, of the requests closed in a period. */
   const execution = (requests: readonly RequestRecord[]) => (period: Period) => ({
     avg: average(requests.filter(request => isIn(period)(request.closureTime) && acceptedAt(request) !== null).map(request => request.closureTime! - acceptedAt(request)!)),
   })
@@ -55,7 +55,7 @@ export function maintenanceStatistics({ requestCategories, components }: Pick<Re
     return { done: due.filter(({ endTime }) => endTime !== null).length, elapsed: due.filter(({ endTime, plannedEndTime }) => endTime === null && plannedEndTime < now()).length }
   }
 
-  /** An activity is as good as the worst entry of its checklist. */
+  /** Counts reports by their result, which is that of the worst entry of the checklist. */
   const reports = (activities: readonly ActivityRecord[]) => (period: Period) => {
     const found = { successfullyDone: 0, unsuccessfullyDone: 0, undone: 0 }
     for (const { checkList } of activities.filter(({ endTime }) => isIn(period)(endTime))) {

@@ -2,28 +2,28 @@ import type { OrderStatus, OrderSummary } from '../../app/modules/prc/orders/rec
 import { currentStageOf, plannedFor } from '../production/productionFigures.ts'
 import type { ProductionRecord, Sent, StageRecord, WorkRecord } from '../records.ts'
 
-/** Who works on a stage now; others may have done so before. */
-export const crewOn = ({ operators }: Pick<StageRecord, 'operators'>) => operators.filter(({ currentlyInvolved }) => currentlyInvolved)
+/** The operators who are assigned to a stage now; its list also has those who were removed. */
+export const currentOperatorsOf = ({ operators }: Pick<StageRecord, 'operators'>) => operators.filter(({ currentlyInvolved }) => currentlyInvolved)
 
 export const workedFor = ({ duration, runsSince }: WorkRecord, now: number) => duration + (runsSince === null ? 0 : now - runsSince)
 
-/** All have done their part, and somebody has to end the stage. */
+/** Whether all operators have ended their work, so that a leader can end the stage. */
 export function isWorkCompleted(stage: StageRecord) {
-  const crew = crewOn(stage)
-  return crew.length > 0 && crew.every(({ status }) => status === 'COMPLETED')
+  const operators = currentOperatorsOf(stage)
+  return operators.length > 0 && operators.every(({ status }) => status === 'COMPLETED')
 }
 
-/** The parts of an order run one after the other. */
-export const partAtTurn = (parts: ProductionRecord[]) => parts.find(({ endTime }) => endTime === null)
+/** The current part of an order: the first one that hasn't ended. */
+export const currentPartOf = (parts: ProductionRecord[]) => parts.find(({ endTime }) => endTime === null)
 
 export function isRunnable(parts: ProductionRecord[], stage: StageRecord) {
-  const run = partAtTurn(parts)
+  const run = currentPartOf(parts)
   return run !== undefined && !run.archived && currentStageOf(run) === stage && !isWorkCompleted(stage)
 }
 
 export function statusOf(parts: ProductionRecord[]): OrderStatus {
   if (!parts.some(({ startTime }) => startTime !== null)) return 'INSTANTIATED'
-  const run = partAtTurn(parts)
+  const run = currentPartOf(parts)
   if (!run) return 'CONCLUDED'
   const stage = currentStageOf(run)
   return stage?.status !== 'PAUSED' ? 'ACTIVE' : isWorkCompleted(stage) ? 'DEADLOCKED' : 'PAUSED'
@@ -31,7 +31,7 @@ export function statusOf(parts: ProductionRecord[]): OrderStatus {
 
 const sumOf = <Value>(values: readonly Value[], amountOf: (value: Value) => number) => values.reduce((sum, value) => sum + amountOf(value), 0)
 
-/** Work is paid by the hour; nobody's price is known where there is no usual one. */
+/** Progress, working time and labour costs of an order. Without a usual hourly price the costs are unknown. */
 export function summaryOf(parts: ProductionRecord[], now: number, { priceOf, usualPrice }: { priceOf: (userId: number) => number | null, usualPrice: number | null }): Omit<Sent<OrderSummary>, 'items'> {
   const stages = parts.flatMap(run => run.stages)
   const work = stages.flatMap(({ operators }) => operators)

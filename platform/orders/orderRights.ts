@@ -6,7 +6,7 @@ import { ownRecord } from '../core/rights.ts'
 
 const closed: Message = { en: 'This order is archived and can only be read.', it: 'Questo ordine è archiviato e in sola lettura.' }
 
-/** Who may see and do what with orders: those who lead their business unit, and the operators of their stages. */
+/** Access rights to orders: for the roles of production on their business unit, and for the operators of their stages. */
 export function orderRights(records: Records) {
   const { items, orders, productions } = records
   const rights = productionRights(records)

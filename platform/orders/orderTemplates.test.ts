@@ -25,7 +25,7 @@ it('stores a clone with parts and stages of its own', async () => {
   expect(idsOf(clone)).toHaveLength(idsOf(source).length)
   expect(idsOf(clone).some(id => idsOf(source).includes(id))).toBe(false)
   expect(clone.subProductionTemplates[0]!.stages[0]).toMatchObject({ name: 'Set-up', items: [{ name: 'Lathe TR-60' }], properties: [{ name: 'Tool' }] })
-  // A change of the template leaves its parts alone.
+  // Saving an existing template doesn't change its parts.
   expect((await send('PUT', `productionOrderTemplates/${clone.id}`, { ...clone, subProductionTemplates: [] })).body.subProductionTemplates).toHaveLength(2)
 })
 
@@ -45,7 +45,7 @@ it('clones a template, and a part of one, with the documents of all three levels
   const { body: second } = await send<SubProductionTemplate>('POST', 'subProductionTemplates', { ...part, id: undefined, name: 'Copy' })
   expect(told(documentsOf(second))).toEqual(told(documentsOf(part!)))
 
-  // What becomes of the copy leaves the original alone.
+  // Changes to the copy don't affect the original.
   await send('PUT', `productionOrderTemplates/${clone.id}/documents`, { documents: [] }, await signIn('laura.benassi@valdorsa.example'))
   expect((await read(template.id)).documents).toEqual(source.documents)
 })

@@ -9,7 +9,7 @@ import type { ItemRecord, OrderRecord, ProductionRecord, Records, Sent, StageRec
 import { described } from '../requests/requestViews.ts'
 import { skuViews } from '../items/skuViews.ts'
 
-/** Production orders, their parts and the work on them as the program reads them. */
+/** Converts production orders, their parts and the operators' work to the JSON that the program reads. */
 export function orderViews(records: Records, now: () => number) {
   const { items, orders, orderTags, productions, requests, skus, users } = records
   const views = productionViews(records, now)
@@ -51,7 +51,7 @@ export function orderViews(records: Records, now: () => number) {
     }
   }
 
-  /** What an hour costs where nobody in particular is known: the mean of the group's operators. */
+  /** The hourly price of an operator who has none of his own: the average of the group's operators. */
   function usualPrice(groupId: number) {
     const prices = users.where(user => user.groupId === groupId && user.roles.includes(userTypes.PRD_OPERATOR)).flatMap(({ hourlyPrice }) => hourlyPrice ?? [])
     return prices.length ? prices.reduce((sum, price) => sum + price, 0) / prices.length : null
@@ -61,7 +61,7 @@ export function orderViews(records: Records, now: () => number) {
     items: tools([...new Set(partsOf(order).flatMap(({ stages }) => stages).flatMap(({ itemIds }) => itemIds))]).map(({ id, name }) => ({ id, name })),
   })
 
-  /** What a card shows. */
+  /** An order as lists show it. */
   function listed(order: OrderRecord, viewer: UserRecord): Sent<ListedOrder> {
     const { id, name, processOrder, currentPriority, startTime, endTime, itemId, skuId } = order
     const parts = partsOf(order)

@@ -1,8 +1,8 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
 import type { Activity, ListedOrder, NewProductionOrder, OrderStage, ProductionOrder, SubProduction } from '../../app/modules/prc/orders/records.ts'
-import { orderCourse } from './orderCourse.ts'
-import { orderCrewOf } from './orderCrew.ts'
+import { orderLifeCycle } from './orderLifeCycle.ts'
+import { simulatedOrderCrew } from './simulatedOrderCrew.ts'
 import { statusOf } from './orderFigures.ts'
 import { createRecords, type Sent, type StageRecord } from '../records.ts'
 import { testPlatform } from '../testing.ts'
@@ -19,7 +19,7 @@ const tokens = await signInAll(names)
 const send = (name: Name, method: string, path: string, body?: object) => ask(method, path.includes('/v1/') ? path : `${service}/${path}`, tokens.get(name), body)
 const read = async <Value>(name: Name, path: string) => (await send(name, 'GET', path)).body as unknown as Sent<Value>
 
-/** Who has heard of what since the answer was last called. */
+/** Returns a function that lists the notices sent since its last call. */
 function hearing() {
   const known = new Set([...records.notices].map(({ id }) => id))
   return () => [...records.notices].filter(({ id }) => !known.has(id) && known.add(id))
@@ -90,7 +90,7 @@ it('takes an order from its template to its end, and tells everybody concerned',
   expect(archive.body.results).toHaveLength(5)
 })
 
-/** An order whose first stage the two may begin. */
+/** Creates an order whose first stage these operators can begin. */
 async function begun(people: Name[] = ['Marco', 'Luca']) {
   const order = await planned()
   const [run, next] = order.subProductions as [Sent<SubProduction>, Sent<SubProduction>]
@@ -130,7 +130,7 @@ it('ends a stage only with its values, and without an open blocking request', as
 
   await work('Marco', run, first, 'end')
   expect((await step(run, 'nextStage', first)).body.code).toBe(94)
-  // Saved from a list the request comes without its stage.
+  // Lists save the request without its stage, which must be kept.
   await send('Chiara', 'PUT', `requests/${String(request.id)}`, { title: 'The jaws are worn', priority: 'HIGH', blocking: true, category: { id: null, description: 'Tools' }, instanceStageId: null })
   expect((await step(run, 'nextStage', first)).body.code).toBe(94)
   await send('Paolo', 'POST', `requests/${String(request.id)}/acceptance`)
@@ -168,7 +168,7 @@ it('counts time only while somebody works, and lets nobody else’s clock into i
   await work('Marco', run, first, 'resume')
   expect((await stage()).status).toBe('ACTIVE')
 
-  // Whoever saves a whole stage sends the times that his program has counted.
+  // The program sends its own working times with the stage; they are ignored while the stage runs.
   const seen = await stage()
   await send('Chiara', 'PUT', `subProductions/${run.id}/stages/${first.id}`, { ...seen, operators: seen.operators.map(entry => ({ ...entry, actualDuration: 999 * minute })) })
   expect(await minutes()).toEqual([15, 10])
@@ -232,35 +232,35 @@ it('lets the people of a demonstration carry out orders from one to the next', (
   let time = Date.now()
   const demo = createRecords()
   const events: string[] = []
-  const course = orderCourse(demo, () => time, (_, { code }) => void events.push(code.split('.').at(-1)!))
-  const go = orderCrewOf(demo, course, () => time)
-  // Somebody who tries the program starts an order of his own.
+  const lifeCycle = orderLifeCycle(demo, () => time, (_, { code }) => void events.push(code.split('.').at(-1)!))
+  const go = simulatedOrderCrew(demo, lifeCycle, () => time)
+  // The simulated workers leave an order that a user has started to him.
   const ofUser = demo.orders.first(({ name }) => name.endsWith('Conserve Solemare'))!
-  const [begun] = course.partsOf(ofUser)
-  course.assign(begun!, begun!.stages[0]!, [[...demo.users][0]!.id])
-  course.instantiate(begun!)
-  const asLeft = structuredClone(course.partsOf(ofUser))
+  const [begun] = lifeCycle.partsOf(ofUser)
+  lifeCycle.assign(begun!, begun!.stages[0]!, [[...demo.users][0]!.id])
+  lifeCycle.instantiate(begun!)
+  const asLeft = structuredClone(lifeCycle.partsOf(ofUser))
   for (let passed = 0; passed < 30 * 60; passed += 5) {
     time += 5 * minute
     go()
   }
-  expect(course.partsOf(ofUser)).toEqual(asLeft)
+  expect(lifeCycle.partsOf(ofUser)).toEqual(asLeft)
   const ended = demo.orders.where(({ startTime, endTime }) => endTime !== null && endTime > Date.now() && startTime !== null)
   expect(ended.length).toBeGreaterThan(1)
   expect(demo.orders.where(({ creationTime }) => creationTime > Date.now()).length).toBeGreaterThan(0)
   expect(new Set(events).size).toBeGreaterThan(9)
-  // What a blocking request holds up stays where it is.
-  expect(demo.orders.where(order => statusOf(course.partsOf(order)) === 'DEADLOCKED').length).toBeGreaterThan(0)
+  // Stages with an open blocking request don't end.
+  expect(demo.orders.where(order => statusOf(lifeCycle.partsOf(order)) === 'DEADLOCKED').length).toBeGreaterThan(0)
 })
 
 it('tells of a control that is due only those whose page takes it', () => {
   const demo = createRecords()
   const told: number[][] = []
-  const course = orderCourse(demo, Date.now, (_, { code }, { also }) => void (code.endsWith('.IPC') && told.push([...also?.userIds ?? []])))
+  const lifeCycle = orderLifeCycle(demo, Date.now, (_, { code }, { also }) => void (code.endsWith('.IPC') && told.push([...also?.userIds ?? []])))
   const isDue = ({ ipcOccurrences, operators }: StageRecord) => Boolean(ipcOccurrences) && operators.length > 0
   const run = demo.productions.first(({ orderId, stages }) => orderId !== null && stages.some(isDue))!
   const stage = run.stages.find(isDue)!
   Object.assign(stage, { samplings: [], ipcList: [] })
-  course.record(run, stage, { kind: 'good', value: stage.expectedPiecesNumber!, timestamp: Date.now(), source: 'HUMAN', valid: true })
+  lifeCycle.record(run, stage, { kind: 'good', value: stage.expectedPiecesNumber!, timestamp: Date.now(), source: 'HUMAN', valid: true })
   expect(told).toEqual(Array.from({ length: stage.ipcOccurrences! }, () => []))
 })

@@ -13,7 +13,7 @@ it('keeps sub-contacts and addresses with their contact', async () => {
   const point = await registry('POST', `/${String(person.id)}/points`, { address: 'Via Colli 1', zipCode: '36010' })
   expect((await registry('GET', `${own}/subContacts/${String(person.id)}`)).body.points).toEqual([point.body])
 
-  // Neither is a contact of the list, nor found beneath another one.
+  // Sub-contacts and addresses aren't in the list of contacts, nor found under another contact.
   expect((await registry('GET', '?search=Ada Test')).body.results).toEqual([])
   expect((await registry('GET', `/60001/subContacts/${String(person.id)}`)).status).toBe(404)
   expect((await registry('PUT', `/60001/points/${String(point.body.id)}`, { address: 'Via Colli 2', zipCode: '36010' })).status).toBe(404)

@@ -15,6 +15,6 @@ export const roles: Sent<Role>[] = Object.values(userTypes).map((code, index) =>
 const byCode = new Map(roles.map(role => [role.code, role]))
 export const roleOf = (code: RoleCode) => byCode.get(code)!
 
-/** Nothing for a platform role. */
+/** The module of a role; undefined for a platform role. */
 export const moduleOf = (code: string) => code.split('.')[1]
 export const isRoleCode = (code: string): code is RoleCode => byCode.has(code as RoleCode)

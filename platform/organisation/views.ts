@@ -15,10 +15,10 @@ export const categoryView = ({ id, description }: TagRecord): Sent<UserCategory>
 
 export const groupName = ({ id, vrkId, name }: GroupRecord) => ({ id, vrkId, name })
 
-/** Under which the broker takes what an item's sensors send. */
+/** The MQTT topic to which an item's sensors send their values. */
 export const topicOf = ({ vrkId }: Pick<GroupRecord, 'vrkId'>, { id }: Pick<ItemRecord, 'id'>) => `telemetry/${vrkId}/${id}`
 
-/** Records as the program reads them, with whatever is counted or derived. */
+/** Converts groups, users and what belongs to them to the JSON that the program reads, with counts and derived fields. */
 export const viewsOf = (records: Records) => {
   const { groups, users, categories, contracts, items } = records
   const membersOf = (group: GroupRecord) => users.where(user => user.groupId === group.id)
@@ -50,7 +50,7 @@ export const viewsOf = (records: Records) => {
     password: secretOf(`telemetry ${vrkId}`),
   })
 
-  /** The group's own administrators and the platform's see its accounts as well. */
+  /** `withAccounts` adds the group's account on the MQTT broker, which only its own administrators and the platform's may see. */
   const group = (record: GroupRecord, withAccounts = false): Sent<Group> => {
     const members = membersOf(record)
     const supplier = groups.find(record.supplierId)

@@ -5,7 +5,7 @@ import type { GroupRecord, ItemRecord, Sent } from '../records.ts'
 import type { Language } from '../core/refusal.ts'
 import { hour, minute } from '../core/times.ts'
 import { box, paper, pdf, text } from './pdf.ts'
-import { left, right, sheet } from './sheet.ts'
+import { left, right, paginatedPdf } from './paginatedPdf.ts'
 
 interface Words {
   facts: Record<
@@ -44,25 +44,25 @@ const writeDuration = (duration: number) => `${Math.floor(duration / hour)} h ${
 interface Place {
   owner: GroupRecord
   item: ItemRecord
-  /** By whose clocks it was done. */
+  /** The time zone of the dates and times. */
   zone: string
 }
 
-/** What was to be done, what was done, by whom and when: a page to show to whoever checks the maintenance of a machine. */
+/** The report of a maintenance activity as PDF: its plan, results, people and times, as evidence for inspections. */
 export function activityReportPdf(activity: Sent<PlannedActivity>, { owner, item, zone }: Place, language: Language) {
   const { facts: word, results, priorities } = words[language]
   const locale = language === 'it' ? 'it-IT' : 'en-GB'
   const { request, type, wholeDay, checkList, questions, plannings = [] } = activity
   const writeTime = (time: number) => new Date(time).toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short', timeZone: zone })
 
-  /** What takes whole days ends with the midnight after the last one. */
+  /** Writes a period or a deadline. With whole days, `end` is the midnight after the last one. */
   function writePeriod(start: number | null | undefined, end: number, inDays = false) {
     if (typeof start !== 'number') return `${word.due}: ${writeTime(end)}`
     const format = new Intl.DateTimeFormat(locale, { dateStyle: 'medium', timeStyle: inDays ? undefined : 'short', timeZone: zone })
     return format.formatRange(start, inDays ? end - 1 : end)
   }
 
-  const { pages, draw, pair, table, signatures } = sheet(50)
+  const { pages, draw, pair, table, signatures } = paginatedPdf(50)
   draw(
     text(left, 26, 20, word.title, { bold: true }),
     text(left, 34, 12, `${request.code}  –  ${request.title}`, { grey: 0.3 }),

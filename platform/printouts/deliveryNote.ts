@@ -2,7 +2,7 @@ import type { Movement, Party, TransportDocument } from '../../app/modules/wrh/r
 import type { GroupRecord, Sent } from '../records.ts'
 import type { Language } from '../core/refusal.ts'
 import { pdf, text } from './pdf.ts'
-import { left, sheet } from './sheet.ts'
+import { left, paginatedPdf } from './paginatedPdf.ts'
 
 const words = {
   en: {
@@ -17,14 +17,14 @@ const words = {
 
 const nameOf = ({ isCompany, companyName, name, surname }: Sent<Party>) => (isCompany ? companyName : `${name} ${surname}`) ?? ''
 
-/** A delivery note with as many pages as its goods need. */
+/** A delivery note as PDF. */
 export function deliveryNotePdf(note: Sent<TransportDocument>, sender: GroupRecord, goods: Sent<Movement>[], language: Language) {
   const word = words[language]
   const locale = language === 'it' ? 'it-IT' : 'en-GB'
   const onDay = (time: number) => new Date(time).toLocaleDateString(locale, { dateStyle: 'long', timeZone: sender.timeZoneId })
   const pickUp = new Date(note.pickUpTimestamp).toLocaleString(locale, { dateStyle: 'long', timeStyle: 'short', timeZone: sender.timeZoneId })
 
-  const { pages, draw, pair, table, signatures } = sheet(50)
+  const { pages, draw, pair, table, signatures } = paginatedPdf(50)
   draw(
     text(left, 28, 20, word.title, { bold: true }),
     text(left, 37, 12, `${note.number}  –  ${word.date}: ${onDay(note.movementTimestamp)}`, { grey: 0.3 }),

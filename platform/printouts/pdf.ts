@@ -3,10 +3,10 @@ import { createRequire } from 'node:module'
 import type { Font } from 'fontkit'
 import type PDFDocument from 'pdfkit'
 
-/** Millimetres of an A4 page, counted from its top left corner. */
+/** An A4 page in millimetres. All coordinates are in millimetres from its top left corner. */
 export const paper = { width: 210, height: 297 }
 
-/** Something that stands on a page. */
+/** A function that draws something on a page. */
 export type Drawn = (page: PDFKit.PDFDocument) => void
 
 const load = createRequire(import.meta.url)
@@ -16,13 +16,13 @@ function openTools() {
   return { Document: load('pdfkit') as typeof PDFDocument, plain: font('400Regular/IBMPlexSans_400Regular'), bold: font('700Bold/IBMPlexSans_700Bold') }
 }
 let opened: ReturnType<typeof openTools> | undefined
-/** Opened for the first page that is printed, and then kept: reading a font takes longer than printing a page with it. */
+/** The PDF library and the fonts, loaded with the first page and then cached: loading a font takes longer than printing a page. */
 const tools = () => opened ??= openTools()
 
 const points = (millimetres: number) => millimetres * 72 / 25.4
 const ink = (grey: number): [number, number, number] => [grey * 255, grey * 255, grey * 255]
 
-/** One line, at the height of its letters' feet. */
+/** One line of text; `y` is its baseline. */
 export const text = (x: number, y: number, size: number, content: string, { bold = false, grey = 0 } = {}): Drawn => page => void page
   .font(tools()[bold ? 'bold' : 'plain'] as never, size).fillColor(ink(grey))
   .text(content, points(x), points(y), { lineBreak: false, baseline: 'alphabetic' })
@@ -35,14 +35,14 @@ const widthOf = (content: string, size: number) => {
   return plain.glyphsForString(content).reduce((width, { advanceWidth }) => width + advanceWidth, 0) / plain.unitsPerEm * size * 25.4 / 72
 }
 
-/** Breaks a text into lines that fit into a width; what is longer than a line goes over its end. */
+/** Wraps a text to lines of a width. A single word that is too long overflows. */
 export const wrap = (content: string, size: number, width: number) => content.split(/\r?\n/).flatMap(paragraph =>
   paragraph.split(/\s+/).reduce<string[]>((lines, word) => {
     const longer = `${lines.at(-1) ?? ''} ${word}`.trim()
     return lines.length && widthOf(longer, size) <= width ? [...lines.slice(0, -1), longer] : [...lines, word]
   }, []))
 
-/** The dark cells of each row as rectangles, which the file format writes like this, in lengths of a cell. */
+/** The dark cells as rectangles in PDF path syntax, with a cell as the unit of length. */
 function rectanglesOf(rows: boolean[][]) {
   let drawn = ''
   rows.forEach((row, y) => {
@@ -55,13 +55,13 @@ function rectanglesOf(rows: boolean[][]) {
   return drawn
 }
 
-/** A square picture of dark and light cells, filled as one: no line shows between them. */
+/** A square of dark and light cells, such as a QR code. It is filled as a single path, so that no gaps show between the cells. */
 export const cells = (x: number, y: number, side: number, rows: boolean[][]): Drawn => (page) => {
   const cell = points(side) / rows.length
   page.save().transform(cell, 0, 0, cell, points(x), points(y)).addContent(rectanglesOf(rows)).fill(ink(0)).restore()
 }
 
-/** A PDF file of A4 pages, each a list of what is drawn on it. */
+/** Creates a PDF of A4 pages; each page is a list of drawing functions. */
 export function pdf(title: string, pages: Drawn[][]): Buffer {
   const document = new (tools().Document)({ size: 'A4', margin: 0, autoFirstPage: false, info: { Title: title } })
   for (const drawn of pages) {

@@ -11,7 +11,7 @@ import { qrSheet } from './qrSheet.ts'
 const wasm = readFileSync(createRequire(import.meta.url).resolve('zxing-wasm/reader/zxing_reader.wasm'))
 prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(wasm).buffer } })
 
-/** The first page, by default at the resolution of a plain printer. */
+/** Renders the first page as an image, by default at the resolution of an ordinary printer. */
 async function print(sheet: Buffer, dotsPerInch = 300) {
   const page = await (await getDocument({ data: new Uint8Array(sheet), verbosity: 0 }).promise).getPage(1)
   const viewport = page.getViewport({ scale: dotsPerInch / 72 })
@@ -19,7 +19,7 @@ async function print(sheet: Buffer, dotsPerInch = 300) {
   await page.render({ canvas: canvas as never, viewport }).promise
   return canvas.getContext('2d').getImageData(0, 0, canvas.width, canvas.height)
 }
-/** What a camera sees of it. */
+/** Decodes all QR codes on the first page. */
 const read = async (sheet: Buffer) =>
   (await readBarcodes(await print(sheet) as never, { formats: ['QRCode'], tryHarder: true, maxNumberOfSymbols: 255 })).map(({ text }) => text)
 
@@ -30,7 +30,7 @@ it.each([10, 20, 50, 130].flatMap(side => [{ side, marker: false }, { side, mark
 it('prints the letters of all names and units that a plant has', async () => {
   const printed = async (letter: string) => Buffer.from((await print(pdf('Letter', [[text(20, 40, 40, letter)]]), 36)).data).toString('base64')
   const pictures = await Promise.all([...'ŁóźȘțěőğß≤≥±°μΩØ€–’→Ж', '\u{10ffff}', ' '].map(printed))
-  // None looks like the sign for a letter that is missing.
+  // If a glyph were missing in the font, its replacement would appear more than once.
   expect(new Set(pictures).size).toBe(pictures.length)
 })
 

@@ -5,15 +5,15 @@ const margin = 12
 const gap = 6
 const caption = 5
 
-/** The square that stands beside a code, for the camera to follow: no turn of it looks like another. */
+/** The AR marker beside a QR code, which the camera tracks. It looks different in each rotation. */
 const marker = ['11111111', '11111111', '11011111', '11011111', '11000011', '11100011', '11111111', '11111111']
   .map(row => [...row].map(cell => cell === '1'))
 
-/** A4 pages of QR codes with their names; the side is given in millimetres. */
+/** A PDF of QR codes with their names, for printing; `side` is the width of a code in millimetres. */
 export function qrSheet(codes: { name: string, code: string }[], side: number, withMarker: boolean) {
   const usable = { width: paper.width - 2 * margin, height: paper.height - 2 * margin }
   const pair = side * 2 + gap
-  // Large codes don't fit beside their marker, only below it.
+  // Large codes are placed below their marker, since both don't fit beside each other.
   const beside = withMarker && pair <= usable.width
   const below = withMarker && !beside
   const width = beside ? pair : side

@@ -6,22 +6,22 @@ import { readSpreadsheet } from './spreadsheet.ts'
 
 const mostRows = 5000
 
-/** One row of a file, by the names of its columns. */
+/** A row of an imported file, whose cells are read by the names of their columns. */
 export interface TableRow<Column extends string> {
   number: number
   text: (column: Column) => string
-  /** Reports an empty field. */
+  /** The text of a required cell; reports an error when it is empty. */
   filled: (column: Column) => string
-  /** At least 0, with at most 6 decimals; null when empty. */
+  /** The number in a cell: at least 0, with at most 6 decimals; null when it is empty. */
   value: (column: Column) => number | null
-  /** The file is read on, to tell everything that is wrong in it, and then refused. */
+  /** Reports an error in a cell. The remaining rows are still checked, and then the file is rejected with all errors. */
   report: (column: Column, message: Message) => void
 }
 
 export const isValue = (value: number) => value >= 0 && hasAtMost(value, 6)
 export const invalidValue: Message = { en: 'Invalid number: at least 0, with at most 6 decimals.', it: 'Numero non valido: almeno 0, con al massimo 6 decimali.' }
 
-/** Reads all rows below the head, or ends the request with what is wrong in each of them. */
+/** Reads an imported Excel or CSV file: all rows below the header. Ends the request with the errors of each row, if there are any. */
 export function readTable<Column extends string, Entry>(
   file: UploadedFile | undefined,
   columns: readonly Column[],
@@ -63,7 +63,7 @@ export function readTable<Column extends string, Entry>(
     })
   })
   if (faults.size) refuseRows([...faults].map(([number, messages]) => ({ number, messages })))
-  // An empty sample would else replace everything by nothing.
+  // Otherwise importing the empty sample file would delete all records.
   if (!entries.length) refuse(400, 82, { en: 'The file has no rows below the header.', it: 'Il file non ha righe sotto l’intestazione.' })
   return entries
 }

@@ -2,8 +2,8 @@
 import { expect, it } from 'vitest'
 import type { NewProductionInstance, ProductionInstance, ProductionLine, StageInstance } from '../../app/modules/prd/records.ts'
 import { lastMeasured } from '../../app/modules/prd/shared/stage/productionUtils.ts'
-import { crewOf } from './crew.ts'
-import { productionCourse } from './productionCourse.ts'
+import { simulatedCrew } from './simulatedCrew.ts'
+import { productionLifeCycle } from './productionLifeCycle.ts'
 import { productionViews } from './productionViews.ts'
 import { createRecords, type Sent } from '../records.ts'
 import { testPlatform } from '../testing.ts'
@@ -20,7 +20,7 @@ const runningOn = (name: string) => records.productions.first(run => run.lineId 
 const lineOf = async (name: string, token = manager) => (await ask('GET', `${service}/lines/${lineIdOf(name)}`, token)).body as unknown as Sent<ProductionLine>
 const stageOf = async (name: string) => (await lineOf(name)).currentProductionInstance!.currentStage!
 
-function take(run: { id: string | number }, step: string, stage: { id: string | number }, token = manager) {
+function runStep(run: { id: string | number }, step: string, stage: { id: string | number }, token = manager) {
   return ask('POST', `${service}/productionInstances/${run.id}/${step}`, token, { stageId: stage.id })
 }
 
@@ -41,12 +41,12 @@ it('counts pieces while a stage is worked on, and lets each step be taken once',
   expect(after.editableGoodPiecesSamplings.at(-1)).toMatchObject({ source: 'SENSOR', valid: true, lastModifiedValue: after.currentPiecesNumber })
   expect(after.goodPiecesSamplings.at(-1)).toMatchObject({ projection: true, lastModifiedValue: 1200, timestamp: after.expectedEndTime })
 
-  expect([(await take(run, 'pause', after)).status, (await take(run, 'pause', after)).status]).toEqual([200, 400])
+  expect([(await runStep(run, 'pause', after)).status, (await runStep(run, 'pause', after)).status]).toEqual([200, 400])
   platform.pass(30 * minute)
   const paused = await stageOf('Turning line 1')
   expect(paused).toMatchObject({ status: 'PAUSED', currentPiecesNumber: after.currentPiecesNumber })
   expect(paused.goodPiecesSamplings.find(({ pauseStart, timestamp }) => pauseStart && timestamp > after.startTime! + 3 * 60 * minute)).toBeDefined()
-  expect([(await take(run, 'resume', after)).status, (await take(run, 'nextStage', { id: 1 })).status]).toEqual([200, 400])
+  expect([(await runStep(run, 'resume', after)).status, (await runStep(run, 'nextStage', { id: 1 })).status]).toEqual([200, 400])
 })
 
 it.each([
@@ -76,21 +76,21 @@ it('records a control at each checkpoint, and ends no stage without its required
   expect(stage.ipcList.map(({ number, properties }) => [number, properties[0]!.values.length])).toEqual([[1, 5], [2, 5], [3, 5]])
   expect(records.notices.where(({ code }) => code === 'VORKANTA.PRODUCTION.IPC').length).toBeGreaterThan(0)
 
-  expect((await take(run, 'nextStage', stage)).status).toBe(200)
+  expect((await runStep(run, 'nextStage', stage)).status).toBe(200)
   const told = records.notices.where(notice => notice.code === 'VORKANTA.PRODUCTION.STAGE_ADVANCEMENT')
   expect(told.map(({ userId, roles }) => [records.users.get(userId).email, roles])).toEqual(expect.arrayContaining([
     ['marco.pellizzari@valdorsa.example', ['USER.PRD.PRD_OPERATOR']], ['laura.benassi@valdorsa.example', ['SYSTEM_ADMINISTRATOR']],
   ]))
 
   const last = await stageOf('Turning line 1')
-  expect((await take(run, 'nextStage', last)).body.code).toBe(93)
+  expect((await runStep(run, 'nextStage', last)).body.code).toBe(93)
   const filled = { ...last, properties: last.properties.map(property => ({ ...property, values: [{ value: 'Yes' }] })) }
   expect((await ask('PUT', `${service}/productionInstances/${run.id}/stages/${last.id}`, operator, filled)).status).toBe(200)
   // The production itself has a required property too.
-  expect((await take(run, 'nextStage', last)).body.code).toBe(93)
+  expect((await runStep(run, 'nextStage', last)).body.code).toBe(93)
   const whole = (await lineOf('Turning line 1')).currentProductionInstance!
   await ask('PUT', `${service}/productionInstances/${run.id}`, manager, { ...whole, properties: whole.properties.map(property => ({ ...property, values: [{ value: '' }] })) })
-  expect((await take(run, 'nextStage', last)).status).toBe(200)
+  expect((await runStep(run, 'nextStage', last)).status).toBe(200)
 
   const line = await lineOf('Turning line 1')
   expect(line).toMatchObject({ currentProductionInstance: null, noWorkStartTime: run.endTime })
@@ -119,7 +119,7 @@ it('starts what a template proposes, once, for those who may', async () => {
   expect((await lineOf('Powder coating')).currentProductionInstance!.id).toBe(started.id)
   const left = await lineOf('Valve assembly')
   expect(left.currentProductionInstance).toBeNull()
-  // Free since then, not since the last production that ended there.
+  // The line has been free since the production was moved, not since the last one ended there.
   expect(left.noWorkStartTime).toBeGreaterThanOrEqual(started.startTime)
 })
 
@@ -173,13 +173,13 @@ it('lets the crews of a demonstration rest, end what is done and start anew', ()
   let time = Date.now()
   const demo = createRecords()
   const events: string[] = []
-  const course = productionCourse(demo, () => time, (_, { code }) => void events.push(code))
-  const work = crewOf(demo, course, () => time)
+  const lifeCycle = productionLifeCycle(demo, () => time, (_, { code }) => void events.push(code))
+  const work = simulatedCrew(demo, lifeCycle, () => time)
   const line = demo.items.first(({ name }) => name === 'Milling line')!
   let rests = 0
   for (let passed = 0; passed < 14 * 60; passed += 5) {
     time += 5 * minute
-    course.count()
+    lifeCycle.simulateCounters()
     work()
     if (demo.productions.first(run => run.lineId === line.id && !run.endTime)?.stages.some(({ status }) => status === 'PAUSED')) rests++
   }

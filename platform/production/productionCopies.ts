@@ -1,7 +1,7 @@
 import type { Collection } from '../core/collection.ts'
 import type { ProductionRecord, PropertyRecord, StageCategoryRecord, StageRecord, TemplatePropertyRecord, TemplateRecord } from '../records.ts'
 
-/** The identifiers of a production's parts begin with its own, so that each leads to its owner. */
+/** The id of a stage begins with the id of its production, and that of a sampling with the id of its stage, so the owner can be computed from it. */
 const stagesInOne = 1000
 const samplingsInOne = 1_000_000
 const stageIdIn = ({ id }: Pick<ProductionRecord, 'id'>, order: number) => id * stagesInOne + order
@@ -10,7 +10,7 @@ export const stageIdOf = (samplingId: number) => Math.floor(samplingId / samplin
 export const samplingIdIn = ({ id, samplings }: Pick<StageRecord, 'id' | 'samplings'>) =>
   samplings.reduce((highest, sampling) => Math.max(highest, sampling.id), id * samplingsInOne) + 1
 
-/** The same property with room for its values. */
+/** Copies a property of a template into a production, with empty values. */
 function propertyCopy({ id, name, valueType, required, array, arrayDimension, processCapabilityCalculationEnabled, enumValues }: TemplatePropertyRecord): PropertyRecord {
   return {
     id, name, valueType, required, array, arrayDimension, enumValues, templateId: id,
@@ -20,11 +20,11 @@ function propertyCopy({ id, name, valueType, required, array, arrayDimension, pr
   }
 }
 
-/** What a production takes over from its template as it is. */
+/** The fields that a production copies from its template unchanged. */
 export const planOf = ({ id, name, description, theoreticalSpeed, rawMaterialsWarehouseId, manufacturedProductsWarehouseId }: TemplateRecord) =>
   ({ templateId: id, name, description, theoreticalSpeed, rawMaterialsWarehouseId, manufacturedProductsWarehouseId })
 
-/** Turns a template into what a production of it starts as. */
+/** Instantiates templates: makes productions, stages and properties as copies of theirs. */
 export function productionCopies({ templateProperties, stageCategories }: { templateProperties: Collection<TemplatePropertyRecord>, stageCategories: Collection<StageCategoryRecord> }) {
   const copies = (ids: readonly number[]) => ids.flatMap(id => templateProperties.find(id) ?? []).map(propertyCopy)
 
@@ -37,7 +37,7 @@ export function productionCopies({ templateProperties, stageCategories }: { temp
       properties: copies(propertyIds), ipcList: [], breaks: [], samplings: [], noteList: [], itemIds: [...itemIds], operators: [],
     }))
 
-  /** As it is before it is stored, which gives it its number. */
+  /** A production that isn't stored yet, and so has no id. */
   const productionOf = (template: TemplateRecord, lineId: number): ProductionRecord => ({
     ...planOf(template), id: 0, lineId, orderId: null, groupId: template.groupId, processOrder: '', skuId: null, conversionFactor: 1, notes: null,
     properties: copies(template.propertyIds), instantiated: false, startTime: null, endTime: null, plannedEndTime: null, archived: false, manufactured: false,

@@ -1,15 +1,15 @@
 import type { ProductionRecord, PropertyRecord, SamplingRecord, StageRecord } from '../records.ts'
 import { minute } from '../core/times.ts'
 
-/** The one at which a production stands; none before its start and after its end. */
+/** The current stage of a production; undefined before its start and after its end. */
 export const currentStageOf = ({ instantiated, stages }: Pick<ProductionRecord, 'instantiated' | 'stages'>) =>
   instantiated ? stages.find(({ status }) => status !== 'CONCLUDED') : undefined
 
-/** How long work rested between two moments. */
+/** The duration of a stage's breaks between two times. */
 const restedIn = ({ breaks }: StageRecord, from: number, until: number) => breaks.reduce((sum, pause) =>
   sum + Math.max(0, Math.min(pause.endTime ?? until, until) - Math.max(pause.startTime, from)), 0)
 
-/** Work on a stage up to a moment, in milliseconds without its breaks. */
+/** How long a stage had been worked on at a time, without its breaks. */
 export function workedBy(stage: StageRecord, time: number) {
   if (!stage.startTime) return 0
   const until = Math.min(time, stage.endTime ?? Infinity)
@@ -19,17 +19,17 @@ export function workedBy(stage: StageRecord, time: number) {
 export const countOf = ({ samplings }: StageRecord, kind: SamplingRecord['kind']) =>
   samplings.findLast(sampling => sampling.kind === kind && sampling.valid)?.value ?? 0
 
-/** Planned for a stage in milliseconds; nothing when its plan doesn't tell. */
+/** The planned duration of a stage in milliseconds; null when neither a duration nor pieces and speed are planned. */
 export const plannedFor = ({ expectedDuration, expectedPiecesNumber, targetSpeed }: Pick<StageRecord, 'expectedDuration' | 'expectedPiecesNumber' | 'targetSpeed'>) =>
   expectedDuration ?? (expectedPiecesNumber && targetSpeed ? expectedPiecesNumber / targetSpeed * minute : null)
 
-/** Good pieces that should be there by then. */
+/** The number of good pieces that should have been made at a time, by the target speed. */
 export function plannedBy(stage: StageRecord, time: number): number | null {
   const { targetSpeed, expectedPiecesNumber } = stage
   return targetSpeed ? Math.min(expectedPiecesNumber ?? Infinity, Math.floor(workedBy(stage, time) / minute * targetSpeed)) : null
 }
 
-/** By how it goes, and by the plan until it has begun to. */
+/** The expected end of a running stage: by its planned duration, or else by its speed so far, and by the target speed while it has no pieces. */
 export function expectedEndOf(stage: StageRecord, now: number): number | null {
   const { startTime, endTime, expectedDuration, expectedPiecesNumber, targetSpeed } = stage
   if (!startTime || endTime) return null
@@ -39,7 +39,7 @@ export function expectedEndOf(stage: StageRecord, now: number): number | null {
   return expectedPiecesNumber && pace ? Math.round(now + Math.max(0, expectedPiecesNumber - made) / pace * minute) : null
 }
 
-/** When a stage that is as long as planned has its pieces, breaks included. */
+/** When a stage has all its pieces if it takes as long as planned, breaks added. */
 export function completionPlannedFor(stage: StageRecord, now: number): number | null {
   const planned = plannedFor(stage)
   return stage.startTime && planned ? stage.startTime + planned + restedIn(stage, stage.startTime, now) : null
@@ -47,7 +47,7 @@ export function completionPlannedFor(stage: StageRecord, now: number): number | 
 
 const round = (value: number, places = 4) => Number(value.toFixed(places))
 
-/** Overall equipment effectiveness in percent: how much of the time was worked, how fast, and how well. */
+/** OEE (overall equipment effectiveness) in percent: availability × performance × quality. */
 export function oeeOf({ stages, startTime, endTime, theoreticalSpeed, conversionFactor }: ProductionRecord, now: number): number | null {
   const elapsed = (endTime ?? now) - (startTime ?? now)
   const worked = stages.reduce((sum, stage) => sum + workedBy(stage, now), 0)
@@ -60,7 +60,7 @@ export function oeeOf({ stages, startTime, endTime, theoreticalSpeed, conversion
   return round(Math.min(100, Math.max(0, worked / elapsed * (all / possible) * (good / all) * 100)), 1)
 }
 
-/** How well the values of a property keep between their limits. */
+/** Process capability (Cp, Cpk): how well the values of a property keep within their limits. */
 export function capabilityOf({ processCapabilityCalculationEnabled, values, limitInferior, limitSuperior }: PropertyRecord) {
   const numbers = values.flatMap(({ value }) => value === null || value === '' || Number.isNaN(Number(value)) ? [] : Number(value))
   if (!processCapabilityCalculationEnabled || !numbers.length) return { cp: null, cpk: null, average: null, variance: null }

@@ -4,7 +4,7 @@ import { type Message, refuseForm } from '../core/refusal.ts'
 
 const backwards: Message = { en: 'The end lies before the start.', it: 'La fine precede l’inizio.' }
 
-/** What a dialog may fill of a property; everything else of it stays. */
+/** Copies the fields that a form may change into the properties. */
 export function fillProperties(properties: PropertyRecord[], sent: Fields[]) {
   for (const property of properties) {
     const form = sent.find(entry => entry.text('id') === String(property.id))
@@ -18,7 +18,7 @@ export function fillProperties(properties: PropertyRecord[], sent: Fields[]) {
   }
 }
 
-/** Corrected times; one that isn't set yet can't be. */
+/** Reads a corrected start and end time. A time that isn't set yet can't be corrected. */
 export function readTimes(body: Fields, record: { startTime: number | null, endTime: number | null }) {
   const startTime = record.startTime && (body.number('startTime') ?? record.startTime)
   const endTime = record.endTime && (body.number('endTime') ?? record.endTime)
@@ -26,7 +26,7 @@ export function readTimes(body: Fields, record: { startTime: number | null, endT
   return { startTime, endTime }
 }
 
-/** What people settle of a stage, before it starts or later. */
+/** Reads the fields of a stage that people may change, before it starts or later. */
 export function readStage(body: Fields, stage: StageRecord) {
   fillProperties(stage.properties, body.records('properties'))
   for (const entry of stage.ipcList) fillProperties(entry.properties, body.records('ipcList').find(sent => sent.number('number') === entry.number)?.records('properties') ?? [])

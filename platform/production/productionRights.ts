@@ -1,7 +1,7 @@
 import type { RoleCode } from '../../app/core/constants.ts'
 import type { Call } from '../core/api.ts'
 import { itemTree } from '../items/itemTree.ts'
-import { crewOn } from '../orders/orderFigures.ts'
+import { currentOperatorsOf } from '../orders/orderFigures.ts'
 import { productionIdOf } from './productionCopies.ts'
 import { currentStageOf } from './productionFigures.ts'
 import { leaders, workers } from './productionNotices.ts'
@@ -10,12 +10,12 @@ import { refuseAsMissing } from '../core/refusal.ts'
 import { isAdmin, ownRecord, requireRight } from '../core/rights.ts'
 import type { Caller } from '../core/sessions.ts'
 
-/** Who may see and do what: whoever holds a role of production where it runs, and on orders those who were called to a stage. */
+/** Access rights to productions: for the roles of production on the line or business unit, and in orders also for the operators of a stage. */
 export function productionRights({ items, orders, productions }: Pick<Records, 'items' | 'orders' | 'productions'>) {
-  /** A line, or the business unit of an order. */
+  /** The item where a production runs: a line, or the business unit of an order. */
   const placeOf = ({ lineId, orderId }: ProductionRecord) => items.get(lineId ?? orders.get(orderId).itemId)
 
-  /** For one request; the role that it names narrows what is seen. */
+  /** Tells which items the caller may see. A `roleCode` in the query limits them to those on which he has that role. */
   function seenBy({ caller, query }: Call, among = workers) {
     const rolesOn = itemTree(items).rolesOf(caller.user.id)
     const asked = among.filter(role => role === query.text('roleCode'))
@@ -26,7 +26,7 @@ export function productionRights({ items, orders, productions }: Pick<Records, '
   const holds = (caller: Caller, place: ItemRecord, roles: readonly RoleCode[]) =>
     isAdmin(caller) || itemTree(items).rolesOf(caller.user.id)(place).some(role => roles.includes(role))
   const requireLeader = (caller: Caller, place: ItemRecord) => requireRight(holds(caller, place, leaders))
-  const worksOn = ({ user }: Caller, stages: StageRecord[]) => stages.some(stage => crewOn(stage).some(({ userId }) => userId === user.id))
+  const worksOn = ({ user }: Caller, stages: StageRecord[]) => stages.some(stage => currentOperatorsOf(stage).some(({ userId }) => userId === user.id))
 
   function lineAt(call: Call<'id'>) {
     const line = ownRecord(call.caller, items, call.params.id)
@@ -42,7 +42,7 @@ export function productionRights({ items, orders, productions }: Pick<Records, '
     return { run, stage: stageIn(run, String(id)) }
   }
 
-  /** Operators change what they work on, the others whatever isn't archived. */
+  /** Operators may change the stage or production that they work on now, leaders everything that isn't archived. */
   function requireEditor({ caller }: Call, run: ProductionRecord, stage?: StageRecord) {
     const current = currentStageOf(run)
     const isAtWork = current !== undefined && (!stage || stage === current)

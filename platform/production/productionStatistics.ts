@@ -5,22 +5,21 @@ import { oeeOf, workedBy } from './productionFigures.ts'
 import { productionRights } from './productionRights.ts'
 import type { ProductionRecord, Records, SamplingRecord, StageRecord } from '../records.ts'
 
-/** What a stage had made by a moment. */
+/** The pieces that a stage had made before a time. */
 const madeBy = ({ samplings }: StageRecord, kind: SamplingRecord['kind'], time: number) =>
   samplings.findLast(sampling => sampling.kind === kind && sampling.valid && sampling.timestamp < time)?.value ?? 0
 
-/** A production that has begun. */
 type Run = ProductionRecord & { startTime: number }
 const hasBegun = (run: ProductionRecord): run is Run => run.startTime !== null
 
 const sum = (numbers: readonly number[]) => numbers.reduce((all, number) => all + number, 0)
 
-/** Figures of productions by the day, the week or the month, reckoned from what was recorded of each. */
+/** Statistics of productions by day, week or month, computed from their records. */
 export function productionStatistics(records: Records, now: () => number) {
   const { items, productions, requests } = records
   const { placeOf } = productionRights(records)
   const tree = itemTree(items)
-  /** What is measured with an item: itself and all that stands beneath it. */
+  /** The ids of an item and all its descendants. */
   const placesOf = (itemId: number) => new Set([itemId, ...tree.below(items.get(itemId)).map(({ id }) => id)])
 
   const endOf = (run: Run) => run.endTime ?? now()
@@ -36,7 +35,7 @@ export function productionStatistics(records: Records, now: () => number) {
     return all ? Number((100 * scraps / all).toFixed(1)) : null
   }
 
-  /** Of the productions that began in a period, each as much as it took; the one of a single production is its own. */
+  /** The average OEE of the productions that began in a period, weighted by their duration. */
   function oeeIn(runs: readonly Run[], { start, end }: Period) {
     const known = runs.filter(({ startTime }) => startTime >= start && startTime < end)
       .flatMap(run => ({ oee: oeeOf(run, now()), took: endOf(run) - run.startTime })).filter(({ oee }) => oee !== null)
@@ -44,7 +43,7 @@ export function productionStatistics(records: Records, now: () => number) {
     return took ? Number((sum(known.map(run => run.oee! * run.took)) / took).toFixed(1)) : null
   }
 
-  /** How the time of some lines went by, as far as it is over. */
+  /** How long the lines worked, paused and had no production, in the part of a period that has passed. */
   function timesIn(runs: readonly Run[], lines: number, { start, end }: Period) {
     const until = Math.min(end, now())
     const within = runs.filter(run => overlaps(run, { key: '', start, end: until }))
@@ -53,7 +52,7 @@ export function productionStatistics(records: Records, now: () => number) {
     return { active, pause: Math.max(0, taken - active), noWork: Math.max(0, lines * (until - start) - taken) }
   }
 
-  /** Of lines and of orders. */
+  /** Closed requests about productions on lines and about orders: how many had a manager involved. */
   function requestsIn(places: ReadonlySet<number>, { start, end }: Period) {
     const closed = requests.where(({ kind, itemId, closureTime }) =>
       kind !== 'maintenance' && places.has(itemId) && closureTime !== null && closureTime >= start && closureTime < end)
@@ -61,7 +60,7 @@ export function productionStatistics(records: Records, now: () => number) {
     return { managerInvolvement, managerAbsence: closed.length - managerInvolvement }
   }
 
-  /** By how much each production that ended in a range took longer than planned. */
+  /** The delay of each production that ended in a range, against its planned end. */
   const delaysIn = (runs: readonly Run[], { start, end }: Pick<Period, 'start' | 'end'>) => runs
     .filter(({ endTime, plannedEndTime }) => plannedEndTime !== null && endTime !== null && endTime >= start && endTime < end)
     .map(({ processOrder, endTime, plannedEndTime }) => ({ po: processOrder, delta: Math.round(endTime! - plannedEndTime!) }))

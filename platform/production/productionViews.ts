@@ -11,7 +11,7 @@ import { warehouseViews } from '../warehouse/warehouseViews.ts'
 export const categoryView = ({ id, description, color, deletable }: StageCategoryRecord): Sent<StageCategory> => ({ id, description, color, deletable })
 const itemName = ({ id, name }: ItemRecord) => ({ id, name })
 
-/** Productions as the program reads them. */
+/** Converts productions to the JSON that the program reads. */
 export function productionViews(records: Records, now: () => number) {
   const { items, orderTemplates, productions, requests, sensors, skus, stageCategories, subTemplates, templateProperties, templates, users } = records
   const { warehouse } = warehouseViews(records)
@@ -42,7 +42,7 @@ export function productionViews(records: Records, now: () => number) {
 
   const round = (value: number) => Number(value.toFixed(1))
 
-  /** The counts of one kind, with what is asked of a chart among them: where work rested, and how it will go on. */
+  /** The samplings of one kind. `drawn` is for the chart, and also has points for breaks and for the forecast. */
   function series(stage: StageRecord, kind: SamplingRecord['kind'], end: number | null): { counted: Sent<Sampling>[], drawn: Sent<Sampling>[] } {
     const counts = { good: 0, scraps: 0 }
     const measured: Sent<Sampling>[] = []
@@ -50,7 +50,7 @@ export function productionViews(records: Records, now: () => number) {
       if (record.valid) counts[record.kind] = record.value
       const scrapsPercentage = counts.scraps ? round(100 * counts.scraps / (counts.good + counts.scraps)) : 0
       if (record.kind === kind) measured.push({ ...sampling(stage, record), ...kind === 'scraps' && { scrapsPercentage } })
-      // With every good piece the share of scraps gets smaller.
+      // The percentage of scraps changes with every good piece too.
       else if (kind === 'scraps' && record.valid && measured.length) {
         measured.push({ ...sampling(stage, { ...record, kind, value: counts.scraps }), id: null, scrapsPercentage })
       }
@@ -66,7 +66,7 @@ export function productionViews(records: Records, now: () => number) {
     const pauses = stage.breaks.flatMap(({ startTime, endTime }) => [mark(startTime, { pauseStart: true }), mark(endTime ?? now(), {})])
     return { counted, drawn: [...measured, ...pauses, ...foreseen()].sort((one, other) => one.timestamp - other.timestamp) }
 
-    /** The count ends where it will have all pieces by its own pace, the plan where it has them by the planned one. */
+    /** The forecast: one point where all pieces will be made at the current speed, and one where the plan has them. */
     function foreseen() {
       const { expectedPiecesNumber: expected, targetSpeed } = stage
       if (!end || end <= now() || !expected || !counts.good) return []
@@ -101,7 +101,7 @@ export function productionViews(records: Records, now: () => number) {
     }
   }
 
-  /** What the course of the last stages makes of the end: those to come take as long as planned. */
+  /** The expected end of a production: that of the current stage, plus the planned time of the stages after it. */
   function expectedEnd(run: ProductionRecord): number | null {
     const current = currentStageOf(run)
     const end = current && expectedEndOf(current, now())
@@ -110,11 +110,11 @@ export function productionViews(records: Records, now: () => number) {
     return last && planned ? end + last - planned : current === run.stages.at(-1) ? end : null
   }
 
-  /** With nothing to post, there is nothing to miss. */
+  /** Whether the warehouse movements are booked; null while the production runs, or when there are none to book. */
   const movementsCompleted = ({ endTime, manufactured, skuId, rawMaterialsWarehouseId }: ProductionRecord) =>
     manufactured ? true : endTime && rawMaterialsWarehouseId && skus.find(skuId)?.materials?.length ? false : null
 
-  /** What is shown of any production, on a line or in an order. */
+  /** The fields that productions on lines and parts of orders have in common. */
   function facts(run: ProductionRecord) {
     const { id, name, description, processOrder, theoreticalSpeed, conversionFactor, notes, endTime, plannedEndTime, archived } = run
     return {
@@ -127,11 +127,11 @@ export function productionViews(records: Records, now: () => number) {
     }
   }
 
-  /** Requests as the stage, or the production, that they belong to names them. */
+  /** The ids of the requests about a stage or a production. */
   const requestIds = (own: RequestRecord[]) =>
     ({ requestIds: own.map(({ id }) => id), currentRequestId: own.findLast(({ currentStatus }) => currentStatus !== 'CLOSED')?.id ?? null })
 
-  /** A run on a line. */
+  /** A production on a line. */
   function instance(run: ProductionRecord, viewer: UserRecord, isShort = false): Sent<ProductionInstance> {
     const sku = skus.find(run.skuId)
     const current = currentStageOf(run)

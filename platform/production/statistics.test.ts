@@ -90,9 +90,9 @@ describe('maintenance', () => {
   it('counts each request and each planned activity once', async () => {
     const help = requests.where(({ kind, activityId }) => kind === 'maintenance' && activityId === null)
     const closed = help.filter(({ closureTime }) => isOfYear(closureTime)).length
-    const [course, solved, done] = await Promise.all([ofYear('requests/openingsClosuresActive'), ofYear('requests/solutionStatus'), ofYear('plannedActivities/count')])
+    const [counts, solved, done] = await Promise.all([ofYear('requests/openingsClosuresActive'), ofYear('requests/solutionStatus'), ofYear('plannedActivities/count')])
     expect(closed).toBeGreaterThan(50)
-    expect([sum(course, 'openings'), sum(course, 'validClosures') + sum(course, 'invalidClosures'), sum(solved, 'solved') + sum(solved, 'unsolved')])
+    expect([sum(counts, 'openings'), sum(counts, 'validClosures') + sum(counts, 'invalidClosures'), sum(solved, 'solved') + sum(solved, 'unsolved')])
       .toEqual([help.filter(({ openingTime }) => isOfYear(openingTime)).length, closed, closed])
     expect(sum(done, 'done') + sum(done, 'elapsed')).toBe(activities.where(({ plannedEndTime, endTime }) => isOfYear(plannedEndTime) && (endTime !== null || plannedEndTime < Date.now())).length)
   })

@@ -8,22 +8,22 @@ import { type Message, refuse, refuseAsMissing, refuseForm, requiredField } from
 
 const atLeastOne: Message = { en: 'At least one stage is needed.', it: 'Serve almeno una fase.' }
 
-/** The list with an entry at its place, from 1; without one it comes last. */
+/** Inserts an entry into a list at a position, counted from 1; without a position it comes last. */
 export const placedAt = <Entry>(others: Entry[], entry: Entry, order: number | null) =>
   others.toSpliced(order === null ? others.length : Math.max(0, order - 1), 0, entry)
 
-/** The forms of stages as they follow each other. */
+/** Sorts the stages in a request body by their sequence number. */
 export const inOrder = (sent: Fields[]) => sent
   .toSorted((one, other) => (one.number('sequenceOrderNumber') ?? 0) - (other.number('sequenceOrderNumber') ?? 0))
 
-/** Whoever owns stages and properties: a template of productions, or a part of one of orders. */
+/** The owner of stages and properties: a production template, or a part of an order template. */
 interface Owner {
   id: number
   groupId: number
   stages: TemplateStageRecord[]
 }
 
-/** Stages and properties of templates, which those of productions and of orders share. */
+/** Stages and properties of templates, for production templates and order templates alike. */
 export function templateParts(records: Records, now: () => number) {
   const { items, stageCategories, subTemplates, templateProperties, templates } = records
   const { propertiesBy } = productionViews(records, now)
@@ -36,7 +36,7 @@ export function templateParts(records: Records, now: () => number) {
     }
   }
 
-  /** Stores what is new among the properties, and takes changes from the template that owns them. */
+  /** Stores new properties, and changes to those that this template owns; others belong to other templates and stay unchanged. */
   function readProperties(sent: Fields[], owner: Pick<Owner, 'id' | 'groupId'>) {
     const ids = sent.flatMap((form) => {
       const name = form.text('name').trim()
@@ -78,7 +78,7 @@ export function templateParts(records: Records, now: () => number) {
 
   const faultsIn = (stages: Fields[]): ReturnType<typeof stageFaults> => stages.length ? Object.assign({}, ...stages.map(stageFaults)) : { stages: [atLeastOne] }
 
-  /** All stages of a template as its editor sends them; those that were there keep their identifiers. */
+  /** Reads all stages of a template in a request body; existing stages keep their ids. */
   const readStages = (sent: Fields[], owner: Owner) => inOrder(sent)
     .map(form => readStage(form, owner, owner.stages.find(({ id }) => String(id) === form.text('id'))))
 
@@ -88,7 +88,7 @@ export function templateParts(records: Records, now: () => number) {
     return stage
   }
 
-  /** The addresses of the single stages, beneath those of their templates. */
+  /** Registers the routes for single stages of a template. */
   function serveStages({ post, put, delete: remove }: Api, path: 'productionTemplates' | 'subProductionTemplates', ownerAt: (call: Call<'id'>) => Owner, { keepsOne = false, view = stageView }: { keepsOne?: boolean, view?: (stage: TemplateStageRecord, index: number) => object } = {}) {
     function save(call: Call<'id'>, id?: string) {
       const owner = ownerAt(call)

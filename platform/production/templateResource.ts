@@ -10,14 +10,14 @@ type Template = Pick<TemplateRecord, 'id' | 'groupId' | 'itemId' | 'name' | 'des
 
 interface TemplateRules<R, View> {
   view: (template: R) => View
-  /** Stores what a form says: as another template where none is given. */
+  /** Saves the template in the request body; creates a new one when none is given. */
   save: (call: Call, isDraft: boolean, template?: R) => View
-  /** For a template that takes others along when it goes. */
+  /** For templates whose deletion deletes other records too. */
   remove?: (template: R) => void
   filters?: ListRules<R>['filters']
 }
 
-/** The requests that templates of productions and of orders share, and what others need to find one of them. */
+/** Registers the CRUD routes that production templates and order templates share. Returns the functions that look up a template with its access checks. */
 export function templateResource<R extends Template, View>(api: Api, path: string, rows: Collection<R>, { items }: Pick<Records, 'items'>, rules: TemplateRules<R, View>) {
   const { view, save, remove = rows.remove, filters } = rules
 
@@ -49,7 +49,7 @@ export function templateResource<R extends Template, View>(api: Api, path: strin
   api.put(`${path}/:id`, call => save(call, false, changeable(call)))
   api.put(`${path}/:id/draft`, (call) => {
     const template = changeable(call)
-    // Work may start from it: what is final stays so.
+    // Productions can be started from a final template, so it can't become a draft again.
     if (template.visibilityStatus !== 'DRAFT') refuse(400, 111, { en: 'This template is no longer a draft.', it: 'Questo template non è più una bozza.' })
     return save(call, true, template)
   })

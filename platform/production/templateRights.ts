@@ -8,7 +8,7 @@ import { isAdmin, mayActAs, requireRight } from '../core/rights.ts'
 
 const unchangeable: Message = { en: 'This template is read-only.', it: 'Questo template è in sola lettura.' }
 
-/** As it is shown: a draft or a hidden template is that first of all. */
+/** The status that is shown. "Read only" is shown only for templates that are neither drafts nor hidden. */
 export const templateStatusOf = ({ readOnly, visibilityStatus }: Pick<TemplateRecord, 'readOnly' | 'visibilityStatus'>): TemplateStatus =>
   visibilityStatus === 'INSTANTIABLE' && readOnly ? 'READ_ONLY' : visibilityStatus
 
@@ -19,7 +19,7 @@ export function requireChangeable(call: Call, { readOnly }: { readOnly: boolean 
   if (readOnly) refuse(400, 110, unchangeable)
 }
 
-/** Templates are seen by whoever works on their line, or on one of their business unit. */
+/** Users see the templates of lines and business units where they have a role of production, there, above or on an item beneath. */
 export function templatesSeenBy({ items }: Pick<Records, 'items'>, { caller }: Call) {
   const tree = itemTree(items)
   const rolesOn = tree.rolesOf(caller.user.id)

@@ -28,7 +28,7 @@ it('stores a clone as a template of its own, whose properties stay shared', asyn
   expect(clone.id).not.toBe(_source)
   const stageIds = source.stages.map(({ id }) => id)
   expect(clone.stages.some(({ id }) => stageIds.includes(id))).toBe(false)
-  // Another template's property keeps its definition, and what is new is stored once.
+  // A template can't change another template's property, and a new property is stored only once.
   expect(clone.properties).toEqual(source.properties)
   expect(records.templateProperties.where(({ name }) => name === 'Polish')).toMatchObject([{ ownerTemplateId: clone.id }])
 

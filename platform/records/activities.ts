@@ -13,7 +13,7 @@ export interface QuestionRecord {
   value: string
 }
 
-/** What a plan says: a deadline has no start, and what takes whole days ends with the midnight after the last one. */
+/** The planned time of an activity. A deadline has no start; a plan for whole days ends at the midnight after the last one. */
 export interface PlanRecord {
   type: ActivityType
   wholeDay: boolean
@@ -21,7 +21,7 @@ export interface PlanRecord {
   plannedEndTime: number
 }
 
-/** Planned maintenance; everything else about it stands in the request that carries it. */
+/** A planned maintenance activity. Its title, item, people and status are in the request with the id `requestId`. */
 export interface ActivityRecord extends PlanRecord {
   id: number
   requestId: number
@@ -29,6 +29,6 @@ export interface ActivityRecord extends PlanRecord {
   endTime: number | null
   checkList: CheckRecord[]
   questions: QuestionRecord[]
-  /** All that it was ever planned for. */
+  /** All times that it was planned for, including former ones. */
   plannings: { startTime: number | null, endTime: number }[]
 }

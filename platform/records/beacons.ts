@@ -4,11 +4,11 @@ export interface BeaconRecord {
   description: string
   major: number
   minor: number
-  /** The proximity UUID. */
+  /** The iBeacon proximity UUID. */
   code: string
-  /** Per cent. */
+  /** In percent. */
   batteryLevel: number
-  /** The item that it marks. */
+  /** The item where it is mounted. */
   itemId: number | null
   /** In metres. */
   triggerDistance: number

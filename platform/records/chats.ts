@@ -5,19 +5,19 @@ import type { RoleCode } from '../../app/core/constants.ts'
 export interface ChatRecord {
   id: number
   groupId: number
-  /** Which of the two services keeps it, and whose notices tell of it. */
+  /** The module whose service has the chat and whose notices are sent about it. */
   module: 'MAINTENANCE' | 'PRODUCTION'
   requestId: number
   itemId: number
 }
 
-/** What somebody has written, or a call that he has made. */
+/** A message of a chat, or a video call. */
 export interface MessageRecord {
   id: number
   chatId: number
   userId: number
   timestamp: number
-  /** The role in which he writes; none with a call. */
+  /** The author's role; null for a call. */
   roleCode: RoleCode | null
   content: string
   videoChat: { recipientId: number, status: VideoChatStatus, endTimestamp: number | null } | null

@@ -9,9 +9,9 @@ export interface DocumentVersionRecord {
 export interface DocumentRecord {
   id: number
   groupId: number
-  /** The module in which it is kept: documents of productions belong to production. */
+  /** DCTX for the document module; PRD for documents attached to orders and their templates. */
   moduleCode: 'DCTX' | 'PRD'
-  /** The order or template that it is attached to, or the part of one: no two of them have the same identifier. */
+  /** The id of the order, order template, part or stage that it is attached to. These ids don't overlap. */
   ownerId: number | null
   name: Record<string, string>
   tagIds: number[]

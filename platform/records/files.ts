@@ -1,7 +1,7 @@
 /** A picture, a document or any other file. */
 export interface FileRecord {
   id: number
-  /** Of whoever has brought it. */
+  /** The group of the user who uploaded it. */
   groupId: number
   name: string
   type: string

@@ -8,12 +8,12 @@ export interface HubRecord extends LogState {
   serial: string
   version: string
   active: boolean
-  /** A hub that has lost its connection writes nothing more. */
+  /** Whether the hub is connected; otherwise it writes no log. */
   online: boolean
   topics: string[]
-  /** The latest line is the last. */
+  /** The latest line comes last. */
   log: HubLogEntry[]
-  /** How often it has looked at one of its sensors. */
+  /** The number of sensor readings so far. */
   steps: number
 }
 
@@ -21,6 +21,6 @@ export interface SensorRecord extends Required<Omit<Sent<Sensor>, 'id' | 'item' 
   id: number
   hubId: number
   itemId: number | null
-  /** What it counts on the line that it is bound to. */
+  /** What it counts on its production line. */
   productionSensorType: ProductionSensorType | null
 }

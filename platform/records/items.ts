@@ -1,6 +1,6 @@
 import type { ItemType, RoleCode } from '../../app/core/constants.ts'
 
-/** A label for items, or for users. */
+/** A tag for items, users, documents or orders. */
 export interface TagRecord {
   id: number
   groupId: number
@@ -29,7 +29,7 @@ export interface ItemRecord {
   warehouse: { typeId: number | null, ds: string } | null
   /** Keeps the item from being deleted. */
   inUse: boolean
-  /** Its sensors report. */
+  /** Whether telemetry is active: its sensors send values. */
   telemetrized: boolean
   associations: Association[]
 }

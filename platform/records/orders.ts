@@ -1,7 +1,7 @@
 import type { VisibilityStatus } from '../../app/modules/prd/templates/records.ts'
 import type { NoteRecord, PropertyRecord, TemplateStageRecord } from './production.ts'
 
-/** Planned work on a business unit: several productions, which run one after the other. */
+/** A production order of a business unit. Its parts (sub-productions) run one after the other. */
 export interface OrderRecord {
   id: number
   groupId: number
@@ -27,7 +27,7 @@ export interface OrderRecord {
   subProductionIds: number[]
 }
 
-/** Its stages are in their order. */
+/** A part of an order template. The stages are in sequence. */
 export interface SubTemplateRecord {
   id: number
   groupId: number

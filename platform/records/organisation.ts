@@ -22,7 +22,7 @@ export interface GroupRecord {
   /** Who may plan a maintenance activity. */
   schedulingRoles: RoleCode[]
 }
-/** Production orders have no entry of their own; they come with production. */
+/** The modules that a group can use. `PRD` includes production orders. */
 export type ModuleKey = 'DCTX' | 'MNT' | 'PRD' | 'TEL' | 'RCT' | 'WRH'
 
 export interface UserRecord {
@@ -35,9 +35,9 @@ export interface UserRecord {
   password: string
   languageId: string
   imageId: number | null
-  /** Module roles, and the platform role of whoever is more than a plain user. */
+  /** Module roles, and the platform role, such as administrator, if the user has one. */
   roles: RoleCode[]
-  /** Those in which the user has open work; they can't be taken away. */
+  /** Roles in which the user has open work; they can't be removed. */
   busyRoles: RoleCode[]
   categoryIds: number[]
   hourlyPrice: number | null
@@ -48,7 +48,7 @@ export interface UserRecord {
 
 export interface SessionRecord {
   id: number
-  /** The session that began with the password; later ones carry it on. */
+  /** The same for all sessions that were refreshed since one sign-in, so that they can be revoked together. */
   signInId: number
   token: string
   userId: number
@@ -57,7 +57,7 @@ export interface SessionRecord {
   deviceInfo: string
 }
 
-/** A phone that takes push messages. */
+/** A phone that receives push notifications. */
 export interface DeviceRecord {
   id: number
   userId: number

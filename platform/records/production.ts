@@ -3,7 +3,7 @@ import type { ActivityUserType, Break, InstanceProperty, Sampling, StageStatus }
 import type { StagePlan, StageType, TemplateProperty, ValueType, VisibilityStatus } from '../../app/modules/prd/templates/records.ts'
 import type { Sent } from '../records.ts'
 
-/** Shared by all templates of a group; only its owner changes it. */
+/** A property, shared by all templates of a group. Only the template that owns it can change it. */
 export interface TemplatePropertyRecord extends Omit<Sent<TemplateProperty>, 'id' | 'valueType' | 'ownerTemplate'> {
   id: number
   groupId: number
@@ -19,11 +19,11 @@ export interface TemplateStageRecord extends Omit<StagePlan, 'sequenceOrderNumbe
   type: StageType | null
   propertyIds: number[]
   ipcPropertyIds: number[]
-  /** Those on which it works; of templates of orders only. */
+  /** The items that the stage works on; only in order templates. */
   itemIds?: number[]
 }
 
-/** Its stages are in their order. */
+/** A template of productions on a line. The stages are in sequence. */
 export interface TemplateRecord {
   id: number
   groupId: number
@@ -41,7 +41,7 @@ export interface TemplateRecord {
 
 export type PropertyRecord = Omit<Sent<InstanceProperty>, 'cp' | 'cpk' | 'average' | 'variance'>
 
-/** How many pieces a stage had made by then, good ones or scraps. */
+/** A piece count: the total number of good pieces or scraps that a stage had made at a time. */
 export interface SamplingRecord extends Pick<Sampling, 'timestamp' | 'source' | 'valid'> {
   id: number
   kind: 'good' | 'scraps'
@@ -56,7 +56,7 @@ export interface NoteRecord {
   lastModifiedTime: number
 }
 
-/** What somebody does on a stage of a production order. */
+/** The work of an operator on a stage of a production order. */
 export interface WorkRecord {
   userId: number
   roleCode: RoleCode
@@ -64,16 +64,16 @@ export interface WorkRecord {
   /** When he started for the first time, and when he ended. */
   since: number | null
   until: number | null
-  /** Worked until the moment below, or altogether while there is none. */
+  /** The time worked in milliseconds, without the time since `runsSince`. */
   duration: number
-  /** Since when his clock runs. */
+  /** When the operator last started or resumed; null while he isn't working. */
   runsSince: number | null
-  /** Somebody who was taken off the stage stays among those who worked on it. */
+  /** False for an operator who was removed from the stage. */
   currentlyInvolved: boolean
 }
 
 export interface StageRecord extends Omit<StagePlan, 'sequenceOrderNumber'> {
-  /** Begins with the production's own, as that of a sampling does with the stage's. */
+  /** Begins with the id of the production, as that of a sampling begins with the id of the stage. */
   id: number
   name: string
   notes: string | null
@@ -89,7 +89,7 @@ export interface StageRecord extends Omit<StagePlan, 'sequenceOrderNumber'> {
   ipcPropertyIds: number[]
   ipcList: { number: number, properties: PropertyRecord[] }[]
   breaks: Break[]
-  /** In the order of their times. */
+  /** Sorted by time. */
   samplings: SamplingRecord[]
   noteList: NoteRecord[]
   itemIds: number[]
@@ -97,14 +97,14 @@ export interface StageRecord extends Omit<StagePlan, 'sequenceOrderNumber'> {
   operators: WorkRecord[]
 }
 
-/** One run on a line, or a part of a production order; its stages are in their order. */
+/** A production on a line, or a part of a production order. The stages are in sequence. */
 export interface ProductionRecord {
   id: number
   groupId: number
   /** Null for a part of an order, which runs in the order's business unit. */
   lineId: number | null
   orderId: number | null
-  /** Those that it was moved away from, and when. */
+  /** Lines from which it was moved, and when. */
   earlierLines?: { lineId: number, until: number }[]
   templateId: number | null
   name: string
@@ -117,13 +117,13 @@ export interface ProductionRecord {
   properties: PropertyRecord[]
   rawMaterialsWarehouseId: number | null
   manufacturedProductsWarehouseId: number | null
-  /** Its values and people are settled: its first stage is the current one. */
+  /** Whether it is released, so that work on its first stage can begin. Only parts of orders wait for that. */
   instantiated: boolean
   startTime: number | null
   endTime: number | null
   plannedEndTime: number | null
   archived: boolean
-  /** Whether what it used up and made has been booked. */
+  /** Whether its materials and products have been booked in the warehouse. */
   manufactured: boolean
   userIds: number[]
   noteList: NoteRecord[]

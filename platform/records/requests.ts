@@ -2,16 +2,16 @@ import type { CallModule } from '../../app/calls/records.ts'
 import type { RoleCode } from '../../app/core/constants.ts'
 import type { Priority, RequestStatus, SolutionStatus } from '../../app/requests/records.ts'
 
-/** Somebody who works on a request; the operators who asked for help stand apart. */
+/** A user who helps with a request. The operators who asked for help are in `operatorIds`. */
 export interface AssistanceRecord {
   userId: number
   role: RoleCode
   since: number
-  /** How long he has worked, in milliseconds, once somebody has said so. */
+  /** The time worked in milliseconds; null until it is entered. */
   duration: number | null
 }
 
-/** A request for assistance; each of the three modules has a service of its own for its kind. */
+/** A request for assistance. Each of the three kinds has a service of its own. */
 export interface RequestRecord {
   id: number
   groupId: number
@@ -22,12 +22,12 @@ export interface RequestRecord {
   currentStatus: RequestStatus
   priority: Priority
   itemId: number
-  /** What ran on the line when it was opened. */
+  /** The production that ran on the line when the request was opened. */
   productionId: number | null
-  /** The planned activity that it carries. */
+  /** The planned maintenance activity that the request belongs to. */
   activityId: number | null
   categoryId: number | null
-  /** The stage of a production order that it belongs to, which may have to wait for it. */
+  /** The stage of a production order that the request is about. If the request is `blocking`, the stage can't end before it is closed. */
   instanceStageId: number | null
   blocking: boolean
   openingTime: number
@@ -46,7 +46,7 @@ export interface RequestRecord {
   replacements: { componentId: number, quantity: number }[]
 }
 
-/** What a request is about. Production orders share theirs with production. */
+/** A category of requests. Productions and production orders share theirs. */
 export interface RequestCategoryRecord {
   id: number
   groupId: number

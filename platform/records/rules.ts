@@ -2,7 +2,7 @@ import type { ActionLog, ActionStatus, Applet } from '../../app/modules/rct/reco
 import type { Message } from '../core/refusal.ts'
 import type { Sent } from '../records.ts'
 
-/** A rule on what an item measures, as it was sent. */
+/** A rule on the sensor values of an item. */
 export interface AppletRecord extends Sent<Omit<Applet, 'id' | 'objectId' | 'lastModifiedTime' | 'trigger'>> {
   id: number
   groupId: number
@@ -21,6 +21,6 @@ export interface ActionLogRecord extends Omit<Sent<ActionLog>, 'executedAction'>
   status: ActionStatus
   startDate: number
   actionType: Applet['actions'][number]['type']['code']
-  /** Why it has failed: the platform's own words, or those of another server. */
+  /** Why the action failed: a message of the platform, or the response of an external system. */
   output: Message | string | null
 }

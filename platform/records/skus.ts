@@ -6,7 +6,7 @@ export interface SkuFamilyRecord {
   description: string
 }
 
-/** What a bill of materials names; the product itself is the warehouse's. */
+/** A line of a bill of materials, with a copy of the product's data from the warehouse. */
 export interface MaterialRecord {
   product: { id: number, code: string, name: string, uom: string }
   quantity: number
@@ -24,6 +24,6 @@ export interface SkuRecord extends ProductionDefaults {
   lines: (ProductionDefaults & { lineId: number })[]
   /** Null until a bill was saved. */
   materials: MaterialRecord[] | null
-  /** By the property that is measured. */
+  /** Limits of measured values, by the id of the property. */
   limits: Record<number, { limitInferior: number, limitSuperior: number }>
 }

@@ -1,20 +1,20 @@
 import type { PeriodType } from '../../app/core/dates/statsUtils.ts'
 
-/** What an item is to reach, or without an item the whole group. */
+/** A target value for an item, or without an item for the whole group. */
 export interface TargetRecord {
   id: number
   groupId: number
   itemId: number | null
-  /** Percents, and times in milliseconds. */
+  /** The OEE is in percent, the others are times in milliseconds. */
   measure: 'oee' | 'acceptance' | 'execution'
   periodType: PeriodType
   target: number
-  /** Without a range it is the standing one. */
+  /** The range of periods that it is for. The standing target has none. */
   since: string | null
   until: string | null
 }
 
-/** The charts that a user has put together, as his program sent them. */
+/** A user's own selection of charts, as the program sent it. */
 export interface StatsPanelRecord {
   id: number
   userId: number

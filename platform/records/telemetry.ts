@@ -1,22 +1,21 @@
 import type { PropertyType, TelMap, Threshold, Value } from '../../app/modules/tel/records.ts'
 import type { Sent } from '../records.ts'
 
-/** How the values of a sensor come about; they are worked out when somebody looks at them. */
-export interface Course {
+/** The parameters from which the values of a sensor are simulated. Values aren't stored, but computed when they are read. */
+export interface ValueSimulation {
   /** Milliseconds between two values, on average. */
   period: number
-  /** The first and the end of its values; it has none before and after. */
+  /** The time of the first value, and the end of the values, if there is one. */
   from: number
   until?: number
-  /** Neither fails nor falls silent. */
+  /** Without gaps and unreliable values. */
   isSteady?: boolean
-  /** Draws near a level that it doesn't reach by itself, and in the end goes back again. */
+  /** A fault: the values rise to this level, and fall back at the end. */
   surge?: { level: number, from: number, until: number }
-  /** How it behaves. */
   kind:
-    /** Warms up with its machine from `rest` to `work`, wanders about by `noise`, and now and then goes too far. */
+    /** A number that goes from `rest` to `work` as the machine warms up, varies by `noise`, and is sometimes too high. */
     | { name: 'level', rest: number, work: number, noise: number, digits: number }
-    /** One of these for some minutes, the first of them mostly. */
+    /** One of the values, chosen at random every few minutes, mostly the first. */
     | { name: 'state', values: Value[], minutes: number }
 }
 
@@ -26,11 +25,11 @@ export interface SensorPropertyRecord {
   name: string
   type: PropertyType
   thresholds: Threshold[]
-  /** Without one it has only the values that are fed to it. */
-  course: Course | null
+  /** Null for a sensor that has only values from the sensor feed. */
+  simulation: ValueSimulation | null
 }
 
-/** A value that didn't come about by itself. */
+/** A value that was posted to the sensor feed (`services/sensorFeed.ts`). */
 export interface FedValueRecord {
   id: number
   propertyId: number
@@ -39,7 +38,7 @@ export interface FedValueRecord {
   reliable: boolean
 }
 
-/** Of one user. */
+/** A user's favourite property. */
 export interface FavoritePropertyRecord {
   id: number
   userId: number
@@ -49,6 +48,6 @@ export interface FavoritePropertyRecord {
 export interface TelMapRecord extends Omit<Sent<TelMap>, 'id' | 'json'> {
   id: number
   groupId: number
-  /** Kept as it was sent. */
+  /** The program's data, stored as it was sent. */
   json: unknown
 }

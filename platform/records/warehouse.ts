@@ -4,26 +4,26 @@ import type { Sent } from '../records.ts'
 export interface ProductRecord extends Omit<Sent<Product>, 'id' | 'productQuantity'> {
   id: number
   groupId: number
-  /** What each warehouse holds, by the id of its item. Only bookings change it. */
+  /** The quantity in each warehouse, by the id of its item. Change it only with `stockBook`. */
   stock: Map<number, number>
 }
 
-/** At each end stands a warehouse, a contact, or neither for a manufacture. */
+/** A movement of goods. Source and destination are a warehouse or a contact; a manufacture has only one of them. */
 export interface MovementRecord extends Pick<Sent<Movement>, 'type' | 'movementTimestamp' | 'qty' | 'uom'> {
   id: number
   groupId: number
-  /** Shared by all lines that were booked together. */
+  /** The code of the transport document, shared by all movements that were booked together. */
   code: string | null
   productId: number
   sourceId: number | null
   destinationId: number | null
   supplierId: number | null
   customerId: number | null
-  /** For which it was booked. */
+  /** The production that the movement was booked for. */
   productionId: number | null
 }
 
-/** Of all movements with its code. */
+/** The transport document of all movements with its code. */
 export interface DeliveryNoteRecord extends Omit<Sent<TransportDocument>, 'id'> {
   id: number
   groupId: number

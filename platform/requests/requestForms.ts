@@ -10,13 +10,13 @@ import { noticeModules } from './requestKinds.ts'
 export const solutions: SolutionStatus[] = ['SOLVED', 'UNSOLVED']
 export const priorities: Priority[] = ['LOW', 'MEDIUM', 'HIGH']
 
-/** The code that a field holds; ends the request when there is no such one. */
+/** Reads a required field whose value must be one of the codes. */
 const codeIn = <Code extends string>(body: Fields, field: string, codes: readonly Code[], label = field) =>
   codes.find(code => code === body.text(field)) ?? refuseForm({ [label]: [requiredField] })
 
-/** What people fill in about a request, at its start and at its end. */
+/** Reads and validates the forms that open and close requests. */
 export function requestForms({ components, requestCategories }: Records) {
-  /** A word that somebody has typed becomes known with the first record that uses it. */
+  /** The id of a category or component in a form. A text that doesn't exist yet is added to the list. */
   function wordOf<Word extends Row & { description: string }>(words: Collection<Word>, sent: Fields, shared: Partial<Word>) {
     const description = sent.text('description').trim()
     if (sent.text('id')) return words.get(sent.text('id')).id

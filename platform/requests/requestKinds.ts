@@ -3,12 +3,12 @@ import { type RoleCode, userTypes } from '../../app/core/constants.ts'
 
 const { MNT_OPERATOR, MNT_MAINTENANCE_ASSISTANCE, MNT_SUPERVISOR, MNT_MANAGER, PRD_OPERATOR, PRD_SUPERVISOR, PRD_MANAGER } = userTypes
 
-/** Who asks for help, who takes a request in charge, and who can be called in. */
+/** The roles in a request: `operator` asks for help, `helper` accepts the request, `leader` can be invited. */
 interface RoleSet {
   operator: RoleCode
   helper: RoleCode
   leader: RoleCode
-  /** Whoever sees all of it without taking part, may join, and may end it. */
+  /** These roles see requests without taking part in them, and may join and close them. */
   leaders: readonly RoleCode[]
 }
 const ofProduction: RoleSet = { operator: PRD_OPERATOR, helper: PRD_SUPERVISOR, leader: PRD_MANAGER, leaders: [PRD_MANAGER] }
@@ -19,5 +19,5 @@ export const roleSets: Record<CallModule, RoleSet> = {
   'production-order': ofProduction,
 }
 
-/** Notices and chats tell only these two apart. */
+/** The module in the codes of notices and in chats, which is the same for productions and orders. */
 export const noticeModules = { 'maintenance': 'MAINTENANCE', 'production': 'PRODUCTION', 'production-order': 'PRODUCTION' } as const satisfies Record<CallModule, string>

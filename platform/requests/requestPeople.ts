@@ -7,11 +7,11 @@ import type { ItemRecord, Records, RequestRecord, UserRecord } from '../records.
 import { noticeModules, roleSets } from './requestKinds.ts'
 import { isAdmin } from '../core/rights.ts'
 import type { Caller } from '../core/sessions.ts'
-import { tellWorkers } from '../organisation/tell.ts'
+import { notifyWorkers } from '../organisation/notifyWorkers.ts'
 
-/** Who has to do with a request, and in which role. */
+/** Who is involved in a request, in which role, and what that allows. Sends the notices about requests. */
 export function requestPeople({ items, productions, users }: Records, publish: (userVrkId: string, notice: Notice) => void) {
-  /** Roles held on the item itself or on something above it. */
+  /** The user's roles on the request's item, or on something above it. */
   const rolesOn = ({ itemId }: Pick<RequestRecord, 'itemId'>, user: UserRecord): RoleCode[] => {
     const roles: RoleCode[] = []
     for (let item = items.find(itemId); item; item = items.find(item.parentId)) {
@@ -20,14 +20,14 @@ export function requestPeople({ items, productions, users }: Records, publish: (
     return roles
   }
 
-  /** Those at the machine: whoever may ask for help there, by the nearest place for which anybody is named. */
+  /** The operators of an item; when it has none, those of the nearest item above it that has some. */
   function operatorsAt(item: ItemRecord | undefined, kind: CallModule): number[] {
     if (!item) return []
     const own = item.associations.filter(({ userId, role }) => role === roleSets[kind].operator && !users.get(userId).accountDeactivated).map(({ userId }) => userId)
     return own.length ? own : operatorsAt(items.find(item.parentId), kind)
   }
 
-  /** Operators ask for help; work is planned by others, too, each in a role that he holds. */
+  /** The role of the user who opened a request: usually operator, but others can plan maintenance too. */
   function roleOfOpener(request: RequestRecord, user: UserRecord): RoleCode {
     const { operator, leaders, helper } = roleSets[request.kind]
     const held = rolesOn(request, user)
@@ -37,14 +37,14 @@ export function requestPeople({ items, productions, users }: Records, publish: (
   const roleIn = (request: RequestRecord, user: UserRecord): RoleCode | undefined =>
     request.assistances.find(({ userId }) => userId === user.id)?.role ?? (request.operatorIds.includes(user.id) ? roleOfOpener(request, user) : undefined)
 
-  /** Until somebody has taken a request in charge, it concerns whom it names, or else everybody who could. */
+  /** The role in which a request concerns a user. While it is pending and names no helper, it concerns everybody who could accept it. */
   function involvement(request: RequestRecord, user: UserRecord): RoleCode | undefined {
     const { helper } = roleSets[request.kind]
     const isOpenToAll = request.currentStatus === 'PENDING' && !request.assistances.some(({ role }) => role === helper)
     return roleIn(request, user) ?? (isOpenToAll && rolesOn(request, user).includes(helper) ? helper : undefined)
   }
 
-  /** Whether the user may do what is reserved to some roles on the request's item. */
+  /** Whether the caller has one of the roles on the request's item, or is an administrator. */
   const holdsOn = (request: Pick<RequestRecord, 'itemId'>, caller: Caller, roles: readonly RoleCode[]) =>
     isAdmin(caller) || rolesOn(request, caller.user).some(role => roles.includes(role))
 
@@ -63,7 +63,7 @@ export function requestPeople({ items, productions, users }: Records, publish: (
         requestId: request.id, itemId: request.itemId, itemName: item?.name ?? '', userFirstName: by.firstName, userSurname: by.surname,
         ...request.activityId !== null && { activityId: request.activityId },
         ...running && { processOrder: running.processOrder },
-        // Tells a request of an order from those of production, which the code doesn't.
+        // These fields are how the program recognizes requests about orders, since their notices have the same codes as those about productions.
         ...request.instanceStageId && { instanceStageId: request.instanceStageId, subProductionId: running?.id, productionOrderId: running?.orderId },
       },
     }
@@ -71,20 +71,20 @@ export function requestPeople({ items, productions, users }: Records, publish: (
 
   const concerned = (request: RequestRecord) => users.where(user => !user.accountDeactivated && involvement(request, user) !== undefined)
 
-  /** Whoever leads a business unit hears of everything that may hold up its orders. */
-  const tellLeaders = (request: RequestRecord, event: string, by: UserRecord) =>
-    tellWorkers({ items, users }, publish)(items.get(request.itemId), noticeOf(request, event, by), {
+  /** Notifies the leaders of a business unit about a request on an order, which may delay it. */
+  const notifyLeaders = (request: RequestRecord, event: string, by: UserRecord) =>
+    notifyWorkers({ items, users }, publish)(items.get(request.itemId), noticeOf(request, event, by), {
       roles: leaders, admins: true, but: by, also: { userIds: request.operatorIds, role: roleSets[request.kind].operator },
     })
 
-  function tellConcerned(request: RequestRecord, event: string, by: UserRecord, audience = concerned(request)) {
-    if (request.instanceStageId !== null && items.find(request.itemId)) return tellLeaders(request, event, by)
+  function notifyConcerned(request: RequestRecord, event: string, by: UserRecord, audience = concerned(request)) {
+    if (request.instanceStageId !== null && items.find(request.itemId)) return notifyLeaders(request, event, by)
     for (const user of audience) {
       const role = involvement(request, user) ?? roleSets[request.kind].helper
       if (user !== by) publish(user.vrkId, { ...noticeOf(request, event, by), roles: [role] })
     }
   }
 
-  return { rolesOn, operatorsAt, roleIn, involvement, holdsOn, mayClose, mayReadChat, noticeOf, concerned, tellConcerned, tellLeaders }
+  return { rolesOn, operatorsAt, roleIn, involvement, holdsOn, mayClose, mayReadChat, noticeOf, concerned, notifyConcerned, notifyLeaders }
 }
 export type RequestPeople = ReturnType<typeof requestPeople>

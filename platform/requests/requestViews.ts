@@ -6,14 +6,14 @@ import { groupName } from '../organisation/views.ts'
 
 export const described = ({ id, description }: { id: number, description: string }) => ({ id, description })
 
-/** Requests as the program reads them. */
+/** Converts requests to the JSON that the program reads. */
 export function requestViews({ components, groups, items, requestCategories, users }: Records, { involvement }: RequestPeople) {
   const person = (id: number) => {
     const { vrkId, firstName, surname, imageId, roles } = users.get(id)
     return { id, vrkId, firstName, surname, imageId, vrkRoles: roles.map(roleOf) }
   }
 
-  /** A request outlives its item. */
+  /** The item may have been deleted since. */
   const itemOf = ({ itemId }: RequestRecord) => {
     const item = items.find(itemId)
     if (!item) return null
@@ -26,7 +26,7 @@ export function requestViews({ components, groups, items, requestCategories, use
   const replacements = (request: RequestRecord) =>
     request.replacements.map(({ componentId, quantity }) => ({ component: described(components.get(componentId)), quantity }))
 
-  /** What each kind has of its own. */
+  /** The fields that differ between the kinds of requests. */
   function special(request: RequestRecord) {
     const category = requestCategories.find(request.categoryId)
     const shown = category ? described(category) : null

@@ -34,7 +34,7 @@ async function open(kind: CallModule, name: Name = kinds[kind].operator) {
   expect(status).toBe(200)
   return requests.get(body.id)
 }
-/** Who has heard of what since the answer was last called. */
+/** Returns a function that lists the notices sent since its last call. */
 function hearing() {
   const known = new Set([...notices].map(({ id }) => id))
   return () => [...notices].filter(({ id }) => !known.has(id) && known.add(id))
@@ -48,27 +48,27 @@ it.each(all)('takes a request of %s from its opening to its closure, and tells w
   const request = await open(kind)
   expect(heard()).toContain(`${helper} ${module}.REQUEST_OPENING ${kind === 'maintenance' ? 'MNT_MAINTENANCE_ASSISTANT,DCTX_CONSUMER' : 'PRD_SUPERVISOR'}`)
 
-  const take = async (name: Name, step: string, body?: object) => {
+  const runStep = async (name: Name, step: string, body?: object) => {
     const { status, body: { code, currentStatus } } = await send(kind, name, 'POST', `requests/${request.id}/${step}`, body)
     return [status, currentStatus ?? code]
   }
-  expect(await take(operator, 'acceptance')).toEqual([403, 30])
-  expect(await take(leader, 'join', { roleCode: 'USER.MNT.MNT_SUPERVISOR' })).toEqual([400, 93])
-  expect(await take(helper, 'acceptance')).toEqual([200, 'ACCEPTED'])
+  expect(await runStep(operator, 'acceptance')).toEqual([403, 30])
+  expect(await runStep(leader, 'join', { roleCode: 'USER.MNT.MNT_SUPERVISOR' })).toEqual([400, 93])
+  expect(await runStep(helper, 'acceptance')).toEqual([200, 'ACCEPTED'])
   expect(heard()).toContain(`${operator} ${module}.REQUEST_ACCEPTANCE ${kind === 'maintenance' ? 'MNT_OPERATOR' : 'PRD_OPERATOR'}`)
-  expect(await take(helper, 'acceptance')).toEqual([400, 91])
+  expect(await runStep(helper, 'acceptance')).toEqual([400, 91])
 
   const invitation = kind === 'maintenance' ? 'invitation?roleCode=USER.MNT.MNT_SUPERVISOR' : 'managerInvolvement'
-  expect(await take(operator, invitation)).toEqual([200, undefined])
+  expect(await runStep(operator, invitation)).toEqual([200, undefined])
   expect(heard()).toContain(`${leader} ${module}.REQUEST_INVITATION ${kind === 'maintenance' ? 'MNT_SUPERVISOR' : 'PRD_MANAGER'}`)
-  expect(await take(leader, 'join', { roleCode: 'USER.MNT.MNT_SUPERVISOR' })).toEqual([200, undefined])
+  expect(await runStep(leader, 'join', { roleCode: 'USER.MNT.MNT_SUPERVISOR' })).toEqual([200, undefined])
   expect(heard()).toHaveLength(2)
 
-  expect(await take(operator, 'closure', solution)).toEqual([403, 30])
-  expect(await take(helper, 'closure', { solutionStatus: 'SOLVED' })).toEqual([400, 50])
-  expect(await take(helper, 'closure', solution)).toEqual([200, 'CLOSED'])
+  expect(await runStep(operator, 'closure', solution)).toEqual([403, 30])
+  expect(await runStep(helper, 'closure', { solutionStatus: 'SOLVED' })).toEqual([400, 50])
+  expect(await runStep(helper, 'closure', solution)).toEqual([200, 'CLOSED'])
   expect(heard().sort()).toEqual([leader, operator].sort().map(name => expect.stringContaining(`${name} ${module}.REQUEST_CLOSURE`) as unknown))
-  expect(await take(leader, 'closure', solution)).toEqual([400, 92])
+  expect(await runStep(leader, 'closure', solution)).toEqual([400, 92])
 })
 
 it.each<[CallModule, Name, boolean, boolean]>([

@@ -1,8 +1,8 @@
 import type { Fields } from '../core/fields.ts'
-import { fillText, fillTexts, type Tokens } from './tokens.ts'
+import { fillText, fillTexts, type Placeholders } from './placeholders.ts'
 
-const patience = 5000
-/** More of an answer is not kept. */
+const timeout = 5000
+/** Longer responses are cut off. */
 const mostBytes = 100_000
 
 export interface Outcome {
@@ -35,18 +35,18 @@ function parsed(text: string): unknown {
   }
 }
 
-/** Calls another system as a rule says. A demonstration reaches nothing beyond its own machine. */
-export async function callOutside(request: Fields, tokens: Tokens = new Map()): Promise<Outcome> {
-  const address = fillText(request.text('uri'), tokens, encodeURIComponent)
+/** Sends the HTTP request that a rule defines. The stand-in calls only servers on its own machine (localhost). */
+export async function callExternalSystem(request: Fields, placeholders: Placeholders = new Map()): Promise<Outcome> {
+  const address = fillText(request.text('uri'), placeholders, encodeURIComponent)
   if (!URL.canParse(address)) return { error: 'This is no address.' }
   if (!isOwnMachine(new URL(address))) return { error: `No answer from ${new URL(address).host}.` }
   const method = request.text('method') || 'GET'
-  const headers = Object.entries((request.whole('headers') ?? {}) as Record<string, unknown>).map(([name, value]): [string, string] => [name, fillText(String(value), tokens)])
+  const headers = Object.entries((request.whole('headers') ?? {}) as Record<string, unknown>).map(([name, value]): [string, string] => [name, fillText(String(value), placeholders)])
   try {
     const response = await fetch(address, {
-      method, redirect: 'manual', signal: AbortSignal.timeout(patience),
+      method, redirect: 'manual', signal: AbortSignal.timeout(timeout),
       headers: [['Content-Type', 'application/json'], ...headers.filter(([name]) => name.toLowerCase() !== 'content-type')],
-      ...['POST', 'PUT'].includes(method) && { body: JSON.stringify(fillTexts(request.whole('body') ?? {}, tokens)) },
+      ...['POST', 'PUT'].includes(method) && { body: JSON.stringify(fillTexts(request.whole('body') ?? {}, placeholders)) },
     })
     return { status: response.status, body: parsed(await textOf(response)) }
   }

@@ -11,11 +11,11 @@ export const actionTypes: Sent<ActionType>[] = (['MNT_REQUEST_OPENING', 'NOTIFIC
 const tooLong: Message = { en: 'This text is too long.', it: 'Il testo è troppo lungo.' }
 const gone: Message = { en: 'This property no longer exists.', it: 'Questa proprietà non esiste più.' }
 const noAddress: Message = { en: 'This is no address.', it: 'Indirizzo non valido.' }
-/** Of a name and of a notice. */
+/** The maximum length of a rule's name and of a notice's text. */
 export const longest = 255
 const requireShort = (text: string, label: string) => void (text.length > longest && refuseForm({ [label]: [tooLong] }))
 
-/** What an action can't do without. */
+/** Validates the parameters of each type of action. */
 const paramRules: Record<ActionType['code'], (params: Fields) => void> = {
   MNT_REQUEST_OPENING: params => requireFilled(params, { title: 'title', priority: 'priority' }),
   MNT_ACTIVITY_PLANNING: params => requireFilled(params.record('request'), { title: 'title', priority: 'priority' }),
@@ -32,7 +32,7 @@ const paramRules: Record<ActionType['code'], (params: Fields) => void> = {
   },
 }
 
-/** What the program sends of a rule; what can't be right is refused. */
+/** Reads and validates a rule in a request body. */
 export function appletForms({ sensorProperties }: Pick<Records, 'sensorProperties'>) {
   function conditionIn(row: Fields, item: ItemRecord): ConditionRecord {
     const property = sensorProperties.first(({ id, itemId }) => itemId === item.id && String(id) === row.text('propertyId')) ?? refuseForm({ rct_props: [gone] })

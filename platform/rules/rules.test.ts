@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { afterAll, expect, it } from 'vitest'
 import type { ActionCode, TriggerCode } from '../../app/modules/rct/records.ts'
 import type { Value } from '../../app/modules/tel/records.ts'
-import { propertiesDue } from '../production/productionCourse.ts'
+import { propertiesDue } from '../production/productionLifeCycle.ts'
 import type { ProductionRecord } from '../records.ts'
 import { actionTypes } from './forms.ts'
 import { triggerTypes } from './triggers.ts'
@@ -18,13 +18,13 @@ const [admin, manager, reader, stranger] = await Promise.all(
 ) as [string, string, string, string]
 const api = (method: string, path: string, body?: object, token = admin) => ask(method, `vorkanta-react/v1/${path}`, token, body)
 
-// Only what a test feeds counts here.
+// The rules of the demonstration are switched off, so that only those of the tests run.
 for (const applet of applets) applet.active = false
 const item = items.first(({ name }) => name === 'Compressor 1')!
 const sensor = (name: string, type: 'NUMERIC' | 'STRING' | 'BOOLEAN') => sensorProperties.add({ itemId: item.id, name, type })
 const [heat, mode, door] = [sensor('Heat', 'NUMERIC'), sensor('Mode (1.b)', 'STRING'), sensor('Door', 'BOOLEAN')]
 
-/** Feeds values, each a second after the one before, and lets the plant live on. */
+/** Adds sensor values, one each second by the plant's clock, and lets the rule engine evaluate them. */
 function feed(property: { id: number }, ...values: Value[]) {
   for (const value of values) {
     fedValues.add({ propertyId: property.id, value, timestamp: platform.now() + 1 })
@@ -43,7 +43,7 @@ const ruleOf = (conditions: object[], code: ActionCode, json: object, trigger = 
 async function addRule(...rule: Parameters<typeof ruleOf>) {
   const { status, body } = await api('POST', 'applets', ruleOf(...rule))
   expect(status).toBe(200)
-  // It knows how things stand from its first look on.
+  // The rule engine reads the initial values.
   platform.pass(0)
   return String(body.id)
 }
@@ -109,7 +109,7 @@ it.each([
   feed(heat, 90, 0)
   const first = own().length
   expect(own()[0]).toMatchObject({ title: 'Heat 90 > 80 {{foo}}', automaticOpening: true })
-  // Those who can be asked what happened; whoever works elsewhere in the plant is left alone.
+  // Only the operators at the machine are named.
   expect(own()[0]!.operatorIds.map(operatorId => users.get(operatorId).firstName)).toEqual(['Michela', 'Gianni'])
   feed(heat, 91, 0)
   const second = own().length
@@ -117,7 +117,7 @@ it.each([
   requests.add({ itemId: item.id, groupId: item.groupId })
   feed(heat, 92, 0)
   expect([first, second, own().length]).toEqual(expected)
-  // What it holds back by itself is no failure, nor anything done.
+  // Actions that the rule's settings skip aren't logged.
   const log = await logOf(id)
   expect(log.map(({ executedAction: [action] }) => action!.status)).toEqual(log.map(() => 'COMPLETED'))
   expect(log).toHaveLength(1 + Number(appletMultiplicity) + Number(itemMultiplicity))

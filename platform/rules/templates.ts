@@ -8,7 +8,7 @@ const words = {
   it: { threshold: 'soglia', on: 'su', at: 'alle' },
 }
 
-/** What an action says as long as nobody has written anything else. */
+/** The default texts of an action, with placeholders such as `{{objectName}}`. */
 export function actionTemplate({ code }: Pick<ActionType, 'code'>, conditions: Fields[], language: Language) {
   const { threshold, on, at } = words[language]
   const partOf = (condition: Fields) => {

@@ -9,7 +9,7 @@ const codes: Record<TriggerCode, PropertyType> = {
 }
 export const triggerTypes: Sent<TriggerType>[] = Object.entries(codes).map(([code, propertyType], index) => ({ id: index + 1, code: code as TriggerCode, propertyType }))
 
-/** Whether a value is as the condition wants it; it comes about when the value before was not. */
+/** Whether a value meets a condition. */
 const tests: Record<TriggerCode, (value: Value, wanted: ConditionRecord['values']) => boolean> = {
   DETECTED: value => value === true,
   NO_LONGER_DETECTED: value => value === false,
@@ -20,7 +20,10 @@ const tests: Record<TriggerCode, (value: Value, wanted: ConditionRecord['values'
   NO_LONGER_IN: (value, wanted) => !wanted.includes(String(value)),
 }
 
-/** Watches the values of a rule's properties, the oldest first. */
+/**
+ * Evaluates the trigger of a rule, value by value, the oldest first. It fires when all conditions have become true, after at
+ * least one was false. With several `occurrences`, that has to happen so many times within `timeFrame` milliseconds.
+ */
 export function watchTrigger({ conditions, occurrences, timeFrame }: Omit<Trigger, 'conditions'> & { conditions: ConditionRecord[] }) {
   const latest = new Map<number, Value>()
   const isMet = () => conditions.every(({ propertyId, type, values }) => {
@@ -32,17 +35,17 @@ export function watchTrigger({ conditions, occurrences, timeFrame }: Omit<Trigge
 
   return {
     latest,
-    /** How things stood when somebody began to watch: that alone sets nothing off. */
-    know(propertyId: number, value: Value) {
+    /** Sets the value from before the rule was active, which triggers nothing. */
+    setInitialValue(propertyId: number, value: Value) {
       latest.set(propertyId, value)
       wasMet = isMet()
     },
-    /** Takes a further value; true when the action is due. */
-    take(propertyId: number, value: Value, time: number) {
+    /** Adds the next value; true when the action is due. */
+    addValue(propertyId: number, value: Value, time: number) {
       latest.set(propertyId, value)
-      const comesAbout = !wasMet && isMet()
+      const becomesMet = !wasMet && isMet()
       wasMet = isMet()
-      if (!comesAbout) return false
+      if (!becomesMet) return false
       times = [...times.filter(earlier => time - earlier <= timeFrame), time]
       if (times.length < occurrences) return false
       times = []

@@ -1,4 +1,4 @@
-import { activityCourse } from '../maintenance/activityCourse.ts'
+import { activityLifeCycle } from '../maintenance/activityLifeCycle.ts'
 import { activityForms } from '../maintenance/activityForms.ts'
 import { dayKey, daysOf, planIn } from '../maintenance/activityTimes.ts'
 import { activityViews, soonestFirst } from '../maintenance/activityViews.ts'
@@ -7,7 +7,7 @@ import { pageOf } from '../core/collection.ts'
 import { activityReportPdf } from '../printouts/activityReport.ts'
 import type { ActivityRecord } from '../records.ts'
 import { refuse, refuseAsMissing, refuseForm } from '../core/refusal.ts'
-import { requestCourse, requireStatusFor } from '../requests/requestCourse.ts'
+import { requestLifeCycle, requireStatusFor } from '../requests/requestLifeCycle.ts'
 import { requestForms } from '../requests/requestForms.ts'
 import { roleSets } from '../requests/requestKinds.ts'
 import { requestPeople } from '../requests/requestPeople.ts'
@@ -17,32 +17,32 @@ import type { Service } from '../server.ts'
 import { hour } from '../core/times.ts'
 
 const { leaders } = roleSets.maintenance
-/** A calendar gets so many activities of a day; the others are asked for. */
+/** The number of activities that the calendar receives for each day; the program requests the others when needed. */
 const shownPerDay = 3
 
-/** Planned maintenance. */
+/** Planned maintenance activities. */
 export const activities: Service = ({ at, records, publish }) => {
   const { get, post, put } = at('vorkanta-planned-maintenance')
   const { groups, items, requests } = records
   const people = requestPeople(records, publish)
   const { view: activityView } = activityViews(records, requestViews(records, people))
-  const course = requestCourse(records, people)
+  const lifeCycle = requestLifeCycle(records, people)
   const requestForm = requestForms(records)
-  const form = activityForms(records, people, requestForm, course)
+  const form = activityForms(records, people, requestForm, lifeCycle)
   const { tasksIn, fill, workedIn, requireWhole } = form
-  const planActivity = activityCourse(records, people, course, requestForm, form)
+  const planActivity = activityLifeCycle(records, people, lifeCycle, requestForm, form)
 
   const view = (activity: ActivityRecord, { caller }: Call) => activityView(activity, caller.user)
   const requestOf = ({ requestId }: ActivityRecord) => requests.get(requestId)
-  const seenBy = (call: Call) => records.activities.where(activity => course.isSeen(requestOf(activity), call))
+  const seenBy = (call: Call) => records.activities.where(activity => lifeCycle.isSeen(requestOf(activity), call))
   const activityAt = (call: Call<'id'>) => {
     const activity = records.activities.get(call.params.id)
-    return course.isSeen(requestOf(activity), call) ? activity : refuseAsMissing()
+    return lifeCycle.isSeen(requestOf(activity), call) ? activity : refuseAsMissing()
   }
   const requireEditor = (activity: ActivityRecord, { caller }: Call) =>
     requireRight(people.holdsOn(requestOf(activity), caller, leaders) || people.involvement(requestOf(activity), caller.user) !== undefined)
 
-  /** What is open, the next first, then what is done, the latest first. */
+  /** Sorts open activities first, the next one at the top, then closed ones, the latest at the top. */
   function inOrder(one: ActivityRecord, other: ActivityRecord) {
     const [isDone, isOtherDone] = [one, other].map(activity => requestOf(activity).currentStatus === 'CLOSED')
     if (isDone !== isOtherDone) return isDone ? 1 : -1
@@ -105,7 +105,7 @@ export const activities: Service = ({ at, records, publish }) => {
     const plan = planIn(call.body, call.caller.group.timeZoneId)
     Object.assign(activity, plan)
     activity.plannings.push({ startTime: plan.plannedStartTime, endTime: plan.plannedEndTime })
-    people.tellConcerned(requestOf(activity), 'ACTIVITY_RESCHEDULING', call.caller.user)
+    people.notifyConcerned(requestOf(activity), 'ACTIVITY_RESCHEDULING', call.caller.user)
     return view(activity, call)
   })
 
@@ -118,7 +118,7 @@ export const activities: Service = ({ at, records, publish }) => {
     requireWhole(body, activity)
     Object.assign(activity, workedIn(body))
     fill(activity, request, body)
-    course.close(request, caller.user)
+    lifeCycle.close(request, caller.user)
     return view(activity, call)
   })
 
@@ -132,7 +132,7 @@ export const activities: Service = ({ at, records, publish }) => {
     }
   })
 
-  /** The activities of each day from one point in time to another, those of a day in the order in which they begin. */
+  /** The activities of a range by day, sorted by their start. */
   function calendar(call: Call, since: number, until: number) {
     const zone = call.caller.group.timeZoneId
     const [first, last] = [dayKey(since, zone), dayKey(until, zone)]

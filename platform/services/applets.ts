@@ -7,28 +7,28 @@ import type { ActionLogRecord, AppletRecord, ItemRecord, Sent } from '../records
 import { refuseAsMissing, refuseForm, requiredField } from '../core/refusal.ts'
 import { isAdmin, mayActAs, requireRight } from '../core/rights.ts'
 import { actionTypes, appletForms } from '../rules/forms.ts'
-import { callOutside } from '../rules/externalCall.ts'
-import { startRules } from '../rules/life.ts'
+import { callExternalSystem } from '../rules/externalCall.ts'
+import { startRuleEngine } from '../rules/engine.ts'
 import { actionTemplate } from '../rules/templates.ts'
 import { triggerTypes } from '../rules/triggers.ts'
 import type { Service } from '../server.ts'
 
 const manager = userTypes.RCT_MANAGER
 
-/** Rules of administrators, and of whoever manages them on the item. */
+/** Rules (applets) that react to telemetry. Administrators manage them, and users with the role for it on their item. */
 export const applets: Service = (platform) => {
   const { get, post, put, delete: remove } = platform.at('vorkanta-react')
   const { records, now } = platform
   const { actionLogs, items, sensorProperties } = records
   const read = appletForms(records)
-  startRules(platform)
+  startRuleEngine(platform)
 
-  /** For one request. */
+  /** Tells whether the caller may manage the rules of an item. */
   function mayManage({ caller }: Call) {
     const rolesOn = itemTree(items).rolesOf(caller.user.id)
     return (item: ItemRecord | undefined) => item !== undefined && item.groupId === caller.group.id && (isAdmin(caller) || rolesOn(item).includes(manager))
   }
-  /** An administrator still finds a rule whose item is gone. */
+  /** Rules whose item was deleted are visible to administrators only. */
   function seenBy(call: Call) {
     const isManaged = mayManage(call)
     return ({ groupId, objectId }: Pick<AppletRecord, 'groupId' | 'objectId'>) =>
@@ -112,6 +112,6 @@ export const applets: Service = (platform) => {
   get('actionTest', () => ({ httpRequest: { uri: '', method: 'GET', headers: {}, body: {} } }))
   post('actionTest', ({ body, caller }) => {
     requireRight(mayActAs(caller, manager))
-    return callOutside(body.record('httpRequest'))
+    return callExternalSystem(body.record('httpRequest'))
   })
 }

@@ -54,7 +54,7 @@ export const auth: Service = ({ at, records }) => {
 
   post('refreshToken', ({ caller, body }) => sessionFor(caller.user, body.text('deviceInfo'), caller.session))
 
-  /** Ends every token of this sign-in; the user's other devices stay signed in. */
+  /** Revokes all tokens of this sign-in, also refreshed ones; the user's other devices stay signed in. */
   post('logout', ({ caller }) => {
     for (const session of records.sessions) if (session.signInId === caller.session.signInId) session.revoked = true
   })
@@ -66,10 +66,10 @@ export const auth: Service = ({ at, records }) => {
     caller.user.password = newPassword(body)
   })
 
-  // The answer doesn't tell whether the address is known.
+  // The response doesn't reveal whether an account with this address exists.
   post('passwordRecovery', () => undefined, { open: true })
 
-  /** These two go by `id`, unlike the core's requests for users. */
+  /** These two routes take the user's `id`, while those of `vorkanta-core` take his `vrkId`. */
   function userAt(caller: Caller, id: string) {
     const user = users.get(id)
     requireRight(isSuperAdmin(caller) || mayWrite(caller, groups.get(user.groupId)))

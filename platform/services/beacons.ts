@@ -22,7 +22,7 @@ const rules: ListRules<BeaconRecord> = {
   filters: { groupId: beacon => beacon.groupId },
 }
 
-/** Bluetooth beacons beside items of the plant: the platform's staff registers them, the group binds them to its items. */
+/** Bluetooth beacons at the items of a plant. The platform's staff registers them, and each group assigns its own to its items. */
 export const beacons: Service = ({ at, records }) => {
   const { get, post, put, delete: remove } = at('vorkanta-core')
   const { beacons, groups, items } = records
@@ -44,7 +44,7 @@ export const beacons: Service = ({ at, records }) => {
     return pageOf(beacons.where(isShown), query, rules, viewFor(caller))
   })
 
-  /** Those beside the items on which the caller holds a role. */
+  /** The beacons at the items on which the caller has a role. */
   get('proximityBeacons/accessibleStations', ({ caller, query }) => {
     const rolesOn = itemTree(items).rolesOf(caller.user.id)
     const isAccessible = ({ itemId }: BeaconRecord) => {
@@ -63,7 +63,7 @@ export const beacons: Service = ({ at, records }) => {
     const beacon = existing ?? beacons.add({})
     return Object.assign(beacon, {
       groupId, major: major!, minor: minor!, description: body.text('description').trim(), code: body.text('code').trim(),
-      // It no longer hangs where its former group bound it.
+      // A beacon that gets another group loses its item.
       itemId: beacon.groupId === groupId ? beacon.itemId : null,
     })
   }

@@ -11,7 +11,7 @@ import type { Service } from '../server.ts'
 
 const services = { MAINTENANCE: 'vorkanta-maintenance', PRODUCTION: 'vorkanta-request' } as const
 
-/** What people write to each other about a request. */
+/** The chats of requests. */
 export const chats: Service = ({ at, records, publish }) => {
   const { chats, messages, notices, requests, users } = records
   const people = requestPeople(records, publish)
@@ -25,8 +25,8 @@ export const chats: Service = ({ at, records, publish }) => {
     }
   }
 
-  /** One notice for each request and user, which counts what he hasn't read yet. */
-  function tellOfUnread(message: MessageRecord, chat: ChatRecord) {
+  /** Notifies users of unread messages, with a single notice for each request that counts them. */
+  function notifyOfUnread(message: MessageRecord, chat: ChatRecord) {
     const request = requests.get(chat.requestId)
     const author = users.get(message.userId)
     for (const user of people.concerned(request)) {
@@ -63,11 +63,11 @@ export const chats: Service = ({ at, records, publish }) => {
       }
       const asked = query.text('roleCode')
       const message = messages.add({ chatId: chat.id, userId: caller.user.id, roleCode: isRoleCode(asked) ? asked : role, content: filled(body, 'content') })
-      tellOfUnread(message, chat)
+      notifyOfUnread(message, chat)
       return view(message)
     })
 
-    // Whoever asks for one message has read them all.
+    // Requesting a single message marks the notice about the chat's unread messages as read.
     get('messages/:id', ({ caller, params }) => {
       const message = messages.get(params.id)
       const { requestId } = chatAt(message.chatId)

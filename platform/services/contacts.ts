@@ -41,7 +41,7 @@ function readPoint({ body }: Call): Partial<PointRecord> {
   return {
     ...Object.fromEntries(pointTexts.map(field => [field, body.text(field).trim() || null])),
     preferred: body.flag('preferred') ?? false,
-    // Whoever saves an address has settled on it.
+    // A saved address is final, so its suggested correction is dropped.
     amendedPoint: undefined,
   }
 }

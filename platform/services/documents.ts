@@ -20,7 +20,7 @@ const isDefaultVersion: Message = {
   it: 'Questa è la versione predefinita. Prima impostane un’altra come predefinita.',
 }
 
-/** Documents with their versions, files and readers. */
+/** The document module: documents with their versions, files and readers. */
 export const documents: Service = ({ at, records, now }) => {
   const { get, post, put, delete: remove } = at('vorkanta-dctx')
   const { documents, documentVersions, documentFiles, documentTags, productions, users } = records
@@ -30,7 +30,7 @@ export const documents: Service = ({ at, records, now }) => {
 
   const isManager = (caller: Caller) => mayActAs(caller, DCTX_MANAGER)
 
-  /** Readers are named; who leads or works on an order also reads what is attached to it. */
+  /** Documents are readable for the users in their list; those attached to an order also for everybody who leads it or works on it. */
   function readableBy(call: Call) {
     const { user } = call.caller
     const isSeen = rights.seenBy(call)
@@ -47,7 +47,7 @@ export const documents: Service = ({ at, records, now }) => {
   }
   const answer = (call: Call<'id'>, document = documentAt(call)) => view(document, !isManager(call.caller))
 
-  /** For changes, which are a manager's. */
+  /** Looks up a document to change it, which only managers may. */
   function managed(call: Call<'id'>) {
     requireRight(isManager(call.caller))
     return documentAt(call)

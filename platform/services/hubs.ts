@@ -3,14 +3,14 @@ import type { Sensor, SensorHub } from '../../app/items/hubs/records.ts'
 import { pageOf } from '../core/collection.ts'
 import type { Fields } from '../core/fields.ts'
 import { requireFilled } from '../core/forms.ts'
-import { logLevels, takeStep } from '../items/hubLog.ts'
+import { logLevels, logNextStep } from '../items/hubLog.ts'
 import type { HubRecord, SensorRecord, Sent } from '../records.ts'
 import { type Message, refuseAsMissing, refuseForm } from '../core/refusal.ts'
 import { groupOf, isAdmin, isSuperAdmin, mayActAs, ownRecord, requireRight } from '../core/rights.ts'
 import type { Service } from '../server.ts'
 import type { Caller } from '../core/sessions.ts'
 
-/** A hub looks at one of its sensors every so many milliseconds. */
+/** Milliseconds between two steps of a simulated hub, each of which reads one sensor. */
 const stepTime = 5000
 
 const tooFast: Message = {
@@ -20,8 +20,8 @@ const tooFast: Message = {
 
 const atLeastOne: Message = { en: 'At least 1 minute is needed.', it: 'Serve almeno 1 minuto.' }
 
-/** Devices that send on what the sensors in a plant measure: the platform's staff registers them, the group binds their sensors. */
-export const hubs: Service = ({ at, records, onPass }) => {
+/** Sensor hubs: devices that forward the values of sensors. The platform's staff registers them, and each group assigns their sensors to its items. */
+export const hubs: Service = ({ at, records, onTimePassed }) => {
   const { get, post, put, delete: remove } = at('vorkanta-hub')
   const { groups, hubs, items, sensors } = records
 
@@ -73,7 +73,7 @@ export const hubs: Service = ({ at, records, onPass }) => {
   })
   get('hubs/:id', ({ caller, params }) => view(hubFor(caller, params.id)))
 
-  /** The form holds all sensors of the hub: those that it leaves out are gone, and those without an id are new. */
+  /** Saves all sensors of a hub: those that the form leaves out are deleted, and those without an id are created. */
   function saveSensorsOf(hub: HubRecord, forms: Fields[]) {
     const former = sensorsOf(hub)
     let last = former.at(-1)?.sequenceOrderNumber ?? 0
@@ -98,7 +98,7 @@ export const hubs: Service = ({ at, records, onPass }) => {
     }
     const groupId = body.isRecord('group') ? (groupOf(records, body.record('group').text('id')) ?? refuseAsMissing()).id : null
     const hub = existing ?? hubs.add({ log: [] })
-    // What the former group bound stays with it.
+    // The sensors of a hub that gets another group lose their items.
     if (hub.groupId !== groupId) for (const sensor of sensorsOf(hub)) sensor.itemId = null
     Object.assign(hub, { groupId, serial: body.text('serial').trim(), version: body.text('version').trim(), active: body.flag('active') ?? false })
     saveSensorsOf(hub, body.records('sensors'))
@@ -143,7 +143,7 @@ export const hubs: Service = ({ at, records, onPass }) => {
     return sensorView(Object.assign(sensor, { currentSamplingSpeed }))
   })
 
-  /** The latest lines first; a level stands for itself and all that are graver. */
+  /** The log, the latest lines first. A level includes all more severe ones. */
   get('hubs/:id/logs', ({ caller, params, query }) => {
     const { log } = staffHub(caller, params.id)
     const level = logLevels.indexOf(query.text('level'))
@@ -159,11 +159,11 @@ export const hubs: Service = ({ at, records, onPass }) => {
   })
 
   let waited = 0
-  onPass((elapsed) => {
+  onTimePassed((elapsed) => {
     waited += elapsed
     for (; waited >= stepTime; waited -= stepTime) {
       for (const hub of hubs) {
-        if (hub.active && hub.online) takeStep(hub, sensorsOf(hub).filter(({ active }) => active), Date.now())
+        if (hub.active && hub.online) logNextStep(hub, sensorsOf(hub).filter(({ active }) => active), Date.now())
       }
     }
   })

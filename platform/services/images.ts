@@ -27,8 +27,8 @@ export const images: Service = ({ at, records }) => {
   const { groups, images, items, skus, telMaps } = records
 
   /**
-   * Suppliers and their customers see each other's people and machines, and everybody what the platform's staff brings.
-   * The map of a plant is for telemetry alone.
+   * Suppliers and their customers see each other's images, and everybody sees those that the platform's staff uploaded.
+   * The images of telemetry maps are only for the telemetry roles of the group.
    */
   function mayShow(caller: Caller, { id, groupId }: FileRecord) {
     const group = groups.get(groupId)

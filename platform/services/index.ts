@@ -1,4 +1,4 @@
-/** A new service is a file of its rules and a line here. */
+/** All services of the stand-in. A new one is a file in this folder and a line here. */
 export { activities } from './activities.ts'
 export { applets } from './applets.ts'
 export { auth } from './auth.ts'
@@ -27,8 +27,8 @@ export { productionOrders } from './productionOrders.ts'
 export { productionStats } from './productionStats.ts'
 export { productionStock } from './productionStock.ts'
 export { recap } from './recap.ts'
+export { requestOptions } from './requestOptions.ts'
 export { requests } from './requests.ts'
-export { requestWords } from './requestWords.ts'
 export { samplings } from './samplings.ts'
 export { sensorFeed } from './sensorFeed.ts'
 export { skuFiles } from './skuFiles.ts'

@@ -17,7 +17,7 @@ const misplaced: Message = {
 }
 
 export function itemSaving({ items, tags, users }: Records) {
-  /** Whether something of the type can stand beneath items of the other types. */
+  /** Whether an item of this type is allowed beneath ancestors of the other types. */
   function fits(type: ItemType, above: ItemType[], group: GroupRecord) {
     if (type !== line && type !== businessUnit) return true
     return !group.supplierId && !above.includes(line) && (type === businessUnit || above.includes(businessUnit))
@@ -39,7 +39,7 @@ export function itemSaving({ items, tags, users }: Records) {
     .map(description => tagOf(tags, groupId, description).id)
 
   return {
-    /** Without an item a new one is made. */
+    /** Updates an item, or creates a new one when none is given. */
     save(body: Fields, group: GroupRecord, item?: ItemRecord) {
       const name = filled(body, 'name')
       const type = filled(body, 'type', 'item_type')
@@ -57,7 +57,7 @@ export function itemSaving({ items, tags, users }: Records) {
       return Object.assign(saved, changes, { code: body.text('code') || saved.code, tagIds: tagsIn(body, group.id) })
     },
 
-    /** Copies an item with all that is beneath it; the people's roles stay with the original. */
+    /** Copies an item with all its descendants, without the users' roles on them. */
     clone(item: ItemRecord, destination: ItemRecord | undefined, group: GroupRecord) {
       const tree = itemTree(items)
       const fitsWhole = (branch: ItemRecord, above: ItemType[]): boolean =>
@@ -74,7 +74,7 @@ export function itemSaving({ items, tags, users }: Records) {
       return copy(item, destination?.id ?? null)
     },
 
-    /** Takes the roles set on the item itself; those that come from above stay where they are. */
+    /** Saves the users' roles on an item. Inherited ones, which aren't editable here, are ignored. */
     associate(item: ItemRecord, group: GroupRecord, body: Fields) {
       item.associations = body.records('userAssociations').flatMap((sent): Association[] => {
         const user = users.get(sent.record('user').text('id'))

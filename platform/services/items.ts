@@ -33,7 +33,7 @@ export const items: Service = ({ at, records }) => {
     },
   })
 
-  /** Administrators see all items, the others those on which they hold a role, if need be of one module. */
+  /** Administrators see all items, others only those on which they have a role. `roleCode` and `moduleCode` in the query limit the roles. */
   function visibleTo({ user, role }: Caller, query: Fields, tree: ItemTree) {
     const code = query.text('roleCode')
     const module = query.text('moduleCode')
@@ -50,7 +50,7 @@ export const items: Service = ({ at, records }) => {
     const parentId = query.text('parentId')
 
     const asked = groupAsked(records, caller, query.text('groupId'))
-    // Whoever maintains the items of customers finds them in that role, unless he asks for those of one group.
+    // With a role of maintenance the list includes the items of customers, unless a group is given.
     const isMaintaining = moduleOf(query.text('roleCode')) === 'MNT' && !query.text('groupId')
     const owners = groups.where(group => group === asked || (isMaintaining || query.flag('managed') === true) && isServedBy(group, asked)).map(group => group.id)
     const found = parentId ? tree.childrenOf(itemAt(caller, parentId)) : items.where(item => owners.includes(item.groupId))
@@ -65,7 +65,7 @@ export const items: Service = ({ at, records }) => {
   }
   const answer = ({ user }: Caller, item: ItemRecord) => itemViews(records, itemTree(items), user).single(item)
 
-  /** Whole down to the lines, with only the branches that lead to one. */
+  /** The tree of items down to the lines, without branches that have none. */
   get('items/linesHierarchy', ({ caller }) => {
     const tree = itemTree(items)
     const { short } = itemViews(records, tree, caller.user)
@@ -77,7 +77,7 @@ export const items: Service = ({ at, records }) => {
     return { results: items.where(item => item.groupId === caller.group.id && item.parentId === null).filter(leadsToLine).map(branch) }
   })
 
-  /** Whatever the caller's group looks after. */
+  /** The items that the caller's group maintains. */
   get('items/maintenanceAssistance', ({ caller, query }) => {
     const tree = itemTree(items)
     const owners = groups.where(group => isServedBy(group, caller.group) || group === caller.group && group.internalMaintenanceService)
@@ -115,7 +115,7 @@ export const items: Service = ({ at, records }) => {
   post('items/:id/clone', ({ caller, params, body }) => {
     const item = itemAt(caller, params.id)
     const destination = body.text('destination') ? itemAt(caller, body.text('destination')) : undefined
-    // Wherever the branch stands, its copy comes into the own tree.
+    // A customer's item may be cloned, but only into the caller's own tree.
     requireRight(mayWrite(caller, caller.group) && (destination === undefined || destination.groupId === caller.group.id))
     return answer(caller, saving.clone(item, destination, caller.group))
   })

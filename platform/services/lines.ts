@@ -6,7 +6,7 @@ import type { ItemRecord } from '../records.ts'
 import { refuseAsMissing, refuseForm } from '../core/refusal.ts'
 import type { Service } from '../server.ts'
 
-/** What runs on the lines, and what counts their pieces. */
+/** Production lines, with their current production and their piece counters. */
 export const lines: Service = ({ at, records, now }) => {
   const { get, put } = at('vorkanta-production')
   const { items, productions, sensors, skus } = records
@@ -22,7 +22,7 @@ export const lines: Service = ({ at, records, now }) => {
       filters: {
         active: line => runningOn(line) !== undefined,
         categoryId: line => currentStageOf(runningOn(line) ?? { instantiated: false, stages: [] })?.categoryId,
-        // A line that makes the SKU now, or could.
+        // Lines that produce the SKU now, or can.
         skuId: line => [runningOn(line)?.skuId, ...skus.where(sku => sku.lines.some(({ lineId }) => lineId === line.id)).map(({ id }) => id)],
       },
       sort: line => line.name,

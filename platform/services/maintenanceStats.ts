@@ -11,14 +11,14 @@ import { statsTargets, type TargetOwner } from '../core/statsTargets.ts'
 const readers: RoleCode[] = [userTypes.MNT_MANAGER, userTypes.MNT_SUPERVISOR]
 const others: Message = { en: 'Others', it: 'Altro' }
 
-/** How quickly help comes, how long it takes, and what it is needed for. */
+/** Maintenance statistics: times to acceptance, working times, categories and parts. */
 export const maintenanceStats: Service = ({ at, records, now }) => {
   const { get, post } = at('vorkanta-maintenance-stats')
   const { activities, groups, items, requestCategories, requests, users } = records
   const figures = maintenanceStatistics(records, now)
   const targets = statsTargets(records)
 
-  /** Those that a filter asks about, of the own group and of all that it serves. */
+  /** The requests that match the filter in a query, of the caller's group and its customers. */
   function requestsFor({ caller, query }: Call) {
     requireRight(mayActAs(caller, ...readers))
     const isSeen = (groupId: number) => groupId === caller.group.id || isServedBy(groups.get(groupId), caller.group)

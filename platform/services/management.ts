@@ -14,7 +14,7 @@ import { userRules } from './users.ts'
 
 const moduleKeys: ModuleKey[] = ['DCTX', 'MNT', 'PRD', 'TEL', 'RCT', 'WRH']
 
-/** The platform's own staff manages every group and its users. */
+/** Management of all groups and their users, by the platform's staff. */
 export const management: Service = ({ at, records }) => {
   const { get, post, put } = at('vorkanta-core')
   const { groups, users } = records
@@ -65,7 +65,7 @@ export const management: Service = ({ at, records }) => {
     put(`management/groups/:id/${action}`, ({ caller, params }) => void Object.assign(groupAt(caller, params.id), { active }))
   }
 
-  /** The same addresses serve the users of one group and, without a group, the platform's own. */
+  /** The routes exist twice: for the users of a group and, without a group in the path, for the platform's staff. */
   const groupIn = (caller: Caller, params: { groupId?: string }) =>
     groupAt(caller, params.groupId ?? String(platformGroupId))
 

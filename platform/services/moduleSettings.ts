@@ -6,7 +6,7 @@ import { isAdmin, requireRight } from '../core/rights.ts'
 import { isRoleCode, roleOf } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
 
-/** What the modules let a group set for itself. */
+/** Settings of the modules that each group makes for itself. */
 export const moduleSettings: Service = ({ at, records: { stageCategories, templates } }) => {
   for (const [service, field] of [['production', 'productionRoles'], ['planned-maintenance', 'schedulingRoles']] as const) {
     const { get, post } = at(`vorkanta-${service}`)

@@ -6,13 +6,13 @@ import { asText, type Message, refuseForm } from '../core/refusal.ts'
 import type { Caller } from '../core/sessions.ts'
 import { type BookedProduct, type Entry, stockBook } from '../warehouse/stock.ts'
 
-/** A line of a form; the report names it by its number among those under the same label. */
+/** A line of a form. Validation errors name it by its label and number. */
 interface Line {
   label: string
   number: number
-  /** Missing when it is gone. */
+  /** Undefined when it was deleted. */
   product?: BookedProduct
-  /** In which the sender counts. */
+  /** The unit of measurement in the form, which must be that of the product. */
   uom: string
   entry: Omit<Entry, 'product'>
 }
@@ -32,7 +32,7 @@ const short = ({ uom }: BookedProduct, held: number): Message => held
 
 const textOrNone = (sent: Fields, field: string) => sent.text(field).trim() || null
 
-/** What a form says of a product. */
+/** Reads the fields of a product in a form. */
 export const readProduct = (sent: Fields) => ({
   code: sent.text('code').trim(), name: sent.text('name').trim(), uom: sent.text('uom').trim(),
   ds: textOrNone(sent, 'ds'), serialNumber: textOrNone(sent, 'serialNumber'), expirationTimestamp: sent.number('expirationTimestamp'),
@@ -40,7 +40,7 @@ export const readProduct = (sent: Fields) => ({
     ({ name: attribute.text('name').trim(), value: attribute.text('value').trim(), uom: textOrNone(attribute, 'uom') })),
 })
 
-/** Books movements and manufactures whole or, with a report that names each line at fault, not at all. */
+/** Validates and books movements and manufactures. If any line is invalid, nothing is booked and the errors of all lines are reported. */
 export function movementSaving(records: Records) {
   const { products, movements, items, contacts } = records
   const { shortages, book } = stockBook(records)
@@ -86,7 +86,7 @@ export function movementSaving(records: Records) {
     return book([...entries.keys()])
   }
 
-  /** Ends the year's numbers, whoever wrote the last one. */
+  /** The next free number for a transport document of the year. */
   function newCode(time: number) {
     const start = `DDT ${new Date(time).getFullYear()}-`
     const numbers = Array.from(movements, ({ code }) => code?.startsWith(start) ? Number(code.slice(start.length)) || 0 : 0)
@@ -94,7 +94,7 @@ export function movementSaving(records: Records) {
   }
 
   return {
-    /** The lines of a picking or deposit, which share a transport document code. */
+    /** Books the lines of a picking or deposit under one transport document code. */
     saveMovements({ group }: Caller, sent: Fields[]) {
       const time = Date.now()
       const generated = newCode(time)
@@ -112,7 +112,7 @@ export function movementSaving(records: Records) {
       })))
     },
 
-    /** What is used up leaves its warehouse for nowhere, and what it became comes from nowhere. */
+    /** Books a manufacture: materials leave their warehouse without a destination, and products enter theirs without a source. */
     saveManufacture({ group }: Caller, manufacture: Fields) {
       const linesOf = (list: 'picking' | 'deposit') => manufacture.records(list).map((line, index): Line => {
         const place = line.number('warehouseId')

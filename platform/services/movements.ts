@@ -13,7 +13,7 @@ import { stockBook } from '../warehouse/stock.ts'
 import { warehouseViews } from '../warehouse/warehouseViews.ts'
 import { movementSaving } from './movementSaving.ts'
 
-/** What comes into warehouses and goes out of them, with its transport documents. */
+/** Warehouse movements and their transport documents. */
 export const movements: Service = ({ at, records }) => {
   const api = at('vorkanta-warehouse')
   const { movements, deliveryNotes } = records

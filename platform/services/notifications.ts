@@ -10,7 +10,7 @@ export const notifications: Service = ({ at, records: { notices } }) => {
 
   get('topics', ({ caller }) => brokerAccount(caller.user))
 
-  // What has been listed counts as read from then on.
+  // Listing notices marks them as read.
   get('notifications', ({ caller, query }) => {
     const page = pageOf(noticesOf(caller).reverse(), query, {}, notice => ({ notice, view: noticeView(notice) }))
     page.results.forEach(({ notice }) => { notice.read = true })

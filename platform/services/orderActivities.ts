@@ -11,7 +11,7 @@ interface Task {
   own: WorkRecord
 }
 
-/** What an operator has to do on the stages of orders, and what he has done. */
+/** An operator's own activities on the stages of orders, current and past ones. */
 export const orderActivities: Service = ({ at, records, now }) => {
   const { get } = at('vorkanta-production-order')
   const { orders, productions, stageCategories } = records

@@ -2,7 +2,7 @@ import { attachedDocuments } from '../documents/attachedDocuments.ts'
 import { orderRights } from '../orders/orderRights.ts'
 import type { Service } from '../server.ts'
 
-/** What is attached to an order, its parts and their stages: each saves its whole list. */
+/** Saves the documents attached to orders, their parts and stages. */
 export const orderDocuments: Service = ({ at, records }) => {
   const { put } = at('vorkanta-production-order')
   const { productions } = records

@@ -17,7 +17,7 @@ import { requireChangeable, requirePlanner } from '../production/templateRights.
 
 const visibilities = ['DRAFT', 'HIDDEN', 'INSTANTIABLE'] as const
 
-/** How orders of one kind are made: their parts, each with its stages. */
+/** Templates of production orders, with their parts and stages. */
 export const orderTemplates: Service = ({ at, records, now }) => {
   const api = at('vorkanta-production-order-templating')
   const { get, post, put, delete: remove } = api
@@ -58,7 +58,7 @@ export const orderTemplates: Service = ({ at, records, now }) => {
     })
   }
 
-  /** With the documents that its form lists, which are those of its original. */
+  /** Adds a part to a template. When it is a clone, its form lists the documents of the original, which are copied. */
   function addPart(call: Call, form: Fields) {
     const part = readPart(form, subTemplates.add({ groupId: call.caller.group.id }))
     documents.copyListed(call, form, part.id)
@@ -79,7 +79,7 @@ export const orderTemplates: Service = ({ at, records, now }) => {
       tagIds: body.records('tags').flatMap(tag => tag.text('description').trim() ? tagOf(orderTags, groupId, tag.text('description').trim()).id : []),
       propertyIds: parts.readProperties(body.records('properties'), template),
     })
-    // A clone brings its parts along; later each is saved by itself.
+    // A new template, such as a clone, is saved with its parts; later each part is saved with a request of its own.
     if (!present) {
       documents.copyListed(call, body, template.id)
       template.subTemplateIds = body.records('subProductionTemplates').map(form => addPart(call, form).id)
@@ -97,7 +97,7 @@ export const orderTemplates: Service = ({ at, records, now }) => {
     filters: { tag: ({ tagIds }) => tagIds.map(id => orderTags.find(id)?.description) },
   })
 
-  /** Parts belong to their template: what protects it protects them. */
+  /** Looks up a part to change it, which only a changeable template allows. */
   function partAt(call: Call<'id'>) {
     const part = ownRecord(call.caller, subTemplates, call.params.id)
     return { part, owner: changeable(call, String(ownerOf(part).id)) }
@@ -130,7 +130,7 @@ export const orderTemplates: Service = ({ at, records, now }) => {
     })
   }
 
-  // Documents aren't part of the plan: a template that can only be read may still get a better drawing.
+  // Documents can be changed even on read-only templates.
   put('productionOrderTemplates/:id/documents', call => documents.save(call, templateAt(call).id))
   const partSeen = (call: Call<'id'>) => {
     const part = ownRecord(call.caller, subTemplates, call.params.id)

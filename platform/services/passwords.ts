@@ -1,7 +1,7 @@
 import type { Fields } from '../core/fields.ts'
 import { refuseForm } from '../core/refusal.ts'
 
-/** The password of a form, when it is typed twice alike and strong enough. */
+/** Reads a new password: both fields must be equal, and the password strong enough. */
 export function newPassword(body: Fields) {
   const password = body.text('password')
   if (password.length < 8 || !/[A-Z]/.test(password) || !/\d/.test(password)) {

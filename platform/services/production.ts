@@ -2,10 +2,10 @@ import type { ProductionInstance } from '../../app/modules/prd/records.ts'
 import { isReqPropInserted } from '../../app/modules/prd/shared/properties/requiredProperties.ts'
 import type { Call } from '../core/api.ts'
 import { pageOf } from '../core/collection.ts'
-import { crewOf } from '../production/crew.ts'
+import { simulatedCrew } from '../production/simulatedCrew.ts'
 import { orderViews } from '../orders/orderViews.ts'
 import { productionCopies } from '../production/productionCopies.ts'
-import { productionCourse, propertiesDue } from '../production/productionCourse.ts'
+import { productionLifeCycle, propertiesDue } from '../production/productionLifeCycle.ts'
 import { currentStageOf } from '../production/productionFigures.ts'
 import { fillProperties, readStage, readTimes } from '../production/productionForms.ts'
 import { productionRights } from '../production/productionRights.ts'
@@ -19,17 +19,17 @@ const busy: Message = { en: 'A production has been started on this line in the m
 const movedOn: Message = { en: 'The production has moved on in the meantime.', it: 'Nel frattempo la produzione è andata avanti.' }
 const unfilled: Message = { en: 'Some required properties have no value yet.', it: 'Alcune proprietà obbligatorie non hanno ancora un valore.' }
 
-/** Productions on lines, from what a template proposes to the archive. */
-export const production: Service = ({ at, records, tell, onPass, now, lives }) => {
+/** Productions on lines, from their start with a template to the archive. */
+export const production: Service = ({ at, records, notify, onTimePassed, now, clockRuns }) => {
   const { get, post, put, delete: remove } = at('vorkanta-production')
   const { items, productions, skus, templates } = records
-  const course = productionCourse(records, now, tell)
+  const lifeCycle = productionLifeCycle(records, now, notify)
   const copies = productionCopies(records)
   const rights = productionRights(records)
   const views = productionViews(records, now)
   const ofOrders = orderViews(records, now)
-  onPass(course.count)
-  if (lives) onPass(crewOf(records, course, now))
+  onTimePassed(lifeCycle.simulateCounters)
+  if (clockRuns) onTimePassed(simulatedCrew(records, lifeCycle, now))
 
   get('productionInstances/newInstance', (call) => {
     const template = ownRecord(call.caller, templates, call.query.text('templateId'))
@@ -48,7 +48,7 @@ export const production: Service = ({ at, records, tell, onPass, now, lives }) =
     if (!body.number('conversionFactor')) refuseForm({ conversion_factor: [{ en: 'This must be above 0.', it: 'Deve essere maggiore di 0.' }] })
 
     const skuId = body.record('sku').text('id')
-    const run = course.prepare(template, line.id, {
+    const run = lifeCycle.create(template, line.id, {
       skuId: skuId ? ownRecord(caller, skus, skuId).id : null,
       theoreticalSpeed: body.number('theoreticalSpeed'), conversionFactor: body.number('conversionFactor')!, notes: body.text('notes') || null,
       rawMaterialsWarehouseId: body.record('rawMaterialsWarehouse').number('id'),
@@ -64,7 +64,7 @@ export const production: Service = ({ at, records, tell, onPass, now, lives }) =
       const sensor = records.sensors.find(sent.text('id'))
       if (sensor?.itemId === line.id) sensor.currentSamplingSpeed = Math.max(sensor.minSamplingSpeed, sent.number('samplingSpeed') ?? 0)
     }
-    course.start(run, caller.user)
+    lifeCycle.start(run, caller.user)
     return views.instance(run, caller.user)
   })
 
@@ -84,7 +84,7 @@ export const production: Service = ({ at, records, tell, onPass, now, lives }) =
     }, views.listed)
   })
 
-  /** Parts of orders have a course of their own. */
+  /** Parts of orders have a life cycle of their own: here they count as missing. */
   function lineRunAt(call: Call, id?: string) {
     const run = rights.runAt(call, id)
     return run.lineId === null ? refuseAsMissing() : run
@@ -128,18 +128,18 @@ export const production: Service = ({ at, records, tell, onPass, now, lives }) =
   })
 
   const steps = {
-    pause: { from: 'ACTIVE', take: (_: ProductionRecord, stage: StageRecord) => course.pause(stage) },
-    resume: { from: 'PAUSED', take: (_: ProductionRecord, stage: StageRecord) => course.resume(stage) },
-    nextStage: { from: 'ACTIVE', take: course.advance },
+    pause: { from: 'ACTIVE', apply: (_: ProductionRecord, stage: StageRecord) => lifeCycle.pause(stage) },
+    resume: { from: 'PAUSED', apply: (_: ProductionRecord, stage: StageRecord) => lifeCycle.resume(stage) },
+    nextStage: { from: 'ACTIVE', apply: lifeCycle.advance },
   } as const
-  for (const [name, { from, take }] of Object.entries(steps)) {
+  for (const [name, { from, apply }] of Object.entries(steps)) {
     post(`productionInstances/:id/${name}`, (call) => {
       const run = lineRunAt(call)
       const stage = currentStageOf(run)
       if (stage?.status !== from || String(stage.id) !== call.body.text('stageId')) return refuse(400, 92, movedOn)
       if (name === 'nextStage' && !isReqPropInserted(propertiesDue(run, stage))) refuse(400, 93, unfilled)
       if (!run.userIds.includes(call.caller.user.id)) run.userIds.push(call.caller.user.id)
-      take(run, stage, call.caller.user)
+      apply(run, stage, call.caller.user)
     })
   }
 
@@ -149,7 +149,7 @@ export const production: Service = ({ at, records, tell, onPass, now, lives }) =
     for (const place of [rights.placeOf(run), line]) rights.requireLeader(call.caller, place)
     if (run.endTime) refuse(400, 92, movedOn)
     if (line.type !== 'LINE' || productions.first(other => other.lineId === line.id && !other.endTime)) refuse(400, 126, busy)
-    course.move(run, line.id, call.caller.user)
+    lifeCycle.move(run, line.id, call.caller.user)
     return views.instance(run, call.caller.user)
   })
 }

@@ -9,7 +9,7 @@ import { refuseAsMissing, refuseForm, requiredField } from '../core/refusal.ts'
 import { requireRight } from '../core/rights.ts'
 import type { Service } from '../server.ts'
 
-/** What has notes, and where those lead who may change everybody's. */
+/** The owner of notes. The leaders of the item `place` may change everybody's notes. */
 interface Owner {
   id: number
   notes: NoteRecord[]
@@ -17,7 +17,7 @@ interface Owner {
   archived: boolean
 }
 
-/** What people write about a production, a stage or an order, or attach to it. */
+/** Notes and attachments of productions, stages and orders. */
 export const productionNotes: Service = ({ at, records, now }) => {
   const { items, productions } = records
   const rights = orderRights(records)
@@ -25,7 +25,7 @@ export const productionNotes: Service = ({ at, records, now }) => {
   const documents = attachedDocuments(records)
   let lastNote = 77_000
 
-  /** The same addresses beneath each owner. */
+  /** Registers the routes for the notes of one kind of owner. */
   function serve({ get, post, put, delete: remove }: Api, path: 'productionInstances/:prdInstanceId' | 'productionInstances/:prdInstanceId/stages/:stageId' | 'productionOrders/:prdInstanceId', ownerOf: (call: Call) => Owner) {
     const contentIn = (body: Fields) => body.text('content').trim() || refuseForm({ notes: [requiredField] })
     function writable(call: Call) {

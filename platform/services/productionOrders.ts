@@ -3,10 +3,10 @@ import { attachedDocuments } from '../documents/attachedDocuments.ts'
 import { pageOf } from '../core/collection.ts'
 import { filled } from '../core/forms.ts'
 import { itemTree } from '../items/itemTree.ts'
-import { orderCourse } from '../orders/orderCourse.ts'
-import { orderCrewOf } from '../orders/orderCrew.ts'
-import { partAtTurn, statusOf } from '../orders/orderFigures.ts'
-import { orderFrom } from '../orders/orderFrom.ts'
+import { orderLifeCycle } from '../orders/orderLifeCycle.ts'
+import { simulatedOrderCrew } from '../orders/simulatedOrderCrew.ts'
+import { currentPartOf, statusOf } from '../orders/orderFigures.ts'
+import { orderFromTemplate } from '../orders/orderFromTemplate.ts'
 import { orderRights } from '../orders/orderRights.ts'
 import { orderViews } from '../orders/orderViews.ts'
 import { productionCopies } from '../production/productionCopies.ts'
@@ -23,35 +23,35 @@ import { tagOf } from '../organisation/tags.ts'
 const noneAtWork: Message = { en: 'Nobody is working on this order at the moment.', it: 'Al momento nessuno lavora a questo ordine.' }
 const wholeNumber: Message = { en: 'This must be a whole number above 0.', it: 'Deve essere un numero intero maggiore di 0.' }
 
-/** Production orders, from what a template proposes to the archive. */
-export const productionOrders: Service = ({ at, records, tell, now, onPass, lives }) => {
+/** Production orders, from their creation with a template to the archive. */
+export const productionOrders: Service = ({ at, records, notify, now, onTimePassed, clockRuns }) => {
   const { get, post, put, delete: remove } = at('vorkanta-production-order')
   const { items, orders, orderTags, orderTemplates, productions, skus } = records
-  const course = orderCourse(records, now, tell)
+  const lifeCycle = orderLifeCycle(records, now, notify)
   const rights = orderRights(records)
   const views = orderViews(records, now)
   const documents = attachedDocuments(records)
-  if (lives) onPass(orderCrewOf(records, course, now))
+  if (clockRuns) onTimePassed(simulatedOrderCrew(records, lifeCycle, now))
 
-  /** Where an order runs and what it works on, with everything above them. */
+  /** The ids of items and all their ancestors. */
   function placesOf(itemIds: number[]) {
     const { above } = itemTree(items)
     return itemIds.flatMap(id => items.find(id) ?? []).flatMap(item => [item, ...above(item)]).map(({ id }) => id)
   }
-  const toolsOf = (order: OrderRecord) => course.partsOf(order).flatMap(({ stages }) => stages.flatMap(({ itemIds }) => itemIds))
+  const toolsOf = (order: OrderRecord) => lifeCycle.partsOf(order).flatMap(({ stages }) => stages.flatMap(({ itemIds }) => itemIds))
 
   get('productionOrders', (call) => {
     const { query, caller } = call
     const isSeen = rights.seenBy(call, leaders)
     const [since, until] = [query.number('since') ?? -Infinity, query.number('until') ?? Infinity]
     const isWithin = ({ creationTime, endTime }: OrderRecord) => endTime ? endTime >= since && endTime <= until : creationTime <= until && now() >= since
-    // Who doesn't ask for those that have ended wants the others.
+    // Without a status in the query only open orders are listed.
     const shown = orders.where(order => (query.has('status') || order.endTime === null) && isWithin(order) && isSeen(items.get(order.itemId)))
     const latest = ({ endTime, creationTime }: OrderRecord) => endTime ?? creationTime
     return pageOf(shown.sort((one, other) => one.currentPriority - other.currentPriority || latest(other) - latest(one)), query, {
       search: ({ name, processOrder, description, skuId }) => [name, processOrder, description, skus.find(skuId)?.code],
       filters: {
-        status: order => statusOf(course.partsOf(order)),
+        status: order => statusOf(lifeCycle.partsOf(order)),
         businessUnitId: ({ itemId }) => placesOf([itemId]),
         itemId: order => placesOf([order.itemId, ...toolsOf(order)]),
         skuId: ({ skuId }) => skuId,
@@ -85,7 +85,7 @@ export const productionOrders: Service = ({ at, records, tell, now, onPass, live
     const quantity = body.number('outputItemsNumber') ?? 1
     if (!Number.isInteger(quantity) || quantity < 1) refuseForm({ quantity: [wholeNumber] })
     const skuId = body.record('sku').text('id')
-    const order = orderFrom(records, template, {
+    const order = orderFromTemplate(records, template, {
       name: filled(body, 'name'), processOrder: body.text('processOrder').trim(), outputItemsNumber: quantity, notes: body.text('notes') || null, creationTime: now(),
       skuId: skuId ? ownRecord(caller, skus, skuId).id : null,
       tagIds: body.records('tags').flatMap(tag => tag.text('description').trim() ? tagOf(orderTags, caller.group.id, tag.text('description').trim()).id : []),
@@ -93,15 +93,15 @@ export const productionOrders: Service = ({ at, records, tell, now, onPass, live
     fillProperties(order.properties, body.records('properties'))
     place.inUse = true
     documents.copyToOrder(template, order)
-    course.announce(order, 'ORDER_INSTANTIATION', { by: caller.user })
+    lifeCycle.sendNotice(order, 'ORDER_INSTANTIATION', { by: caller.user })
     return views.order(order, caller.user)
   })
 
-  /** An order that somebody may change. */
+  /** Looks up an order to change it. */
   function changeable(call: Call<'id'>) {
     const order = rights.orderAt(call)
     rights.requireLeader(call.caller, items.get(order.itemId))
-    rights.requireOpen(course.partsOf(order)[0])
+    rights.requireOpen(lifeCycle.partsOf(order)[0])
     return order
   }
 
@@ -115,16 +115,16 @@ export const productionOrders: Service = ({ at, records, tell, now, onPass, live
 
   remove('productionOrders/:id', (call) => {
     const order = changeable(call)
-    course.partsOf(order).forEach(productions.remove)
+    lifeCycle.partsOf(order).forEach(productions.remove)
     orders.remove(order)
   })
 
   post('productionOrders/:id/pause', (call) => {
     const order = changeable(call)
-    const run = partAtTurn(course.partsOf(order))
+    const run = currentPartOf(lifeCycle.partsOf(order))
     const stage = run && currentStageOf(run)
     if (stage?.status !== 'ACTIVE') return refuse(400, 92, noneAtWork)
-    course.pause(run!, stage, call.caller.user)
+    lifeCycle.pause(run!, stage, call.caller.user)
   })
 
   put('productionOrders/:id/priority', (call) => {

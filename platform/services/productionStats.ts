@@ -15,7 +15,7 @@ const standing: Record<string, PeriodType> = { daily: 'DAY', weekly: 'WEEK', mon
 
 const refuseTarget = (field: string) => refuseForm({ [field]: [{ en: 'A target is a number from 0 to 100.', it: 'Il target è un numero da 0 a 100.' }] })
 
-/** What production has made, and what it was to reach. */
+/** Production statistics and their targets. */
 export const productionStats: Service = ({ at, records, now }) => {
   const { get, post } = at('vorkanta-production-stats')
   const { items, skus, statsPanels } = records
@@ -25,7 +25,7 @@ export const productionStats: Service = ({ at, records, now }) => {
     return item?.groupId === caller.group.id ? item : refuseFilter()
   }
 
-  /** What a filter asks about: each item and the whole group, with their productions of the chosen SKUs. */
+  /** Reads the filter in a query: the items and the whole group, if asked for, with their productions of the chosen SKUs. */
   function read(call: Call) {
     const { caller, query } = call
     requireRight(mayActAs(caller, ...readers))
@@ -49,7 +49,7 @@ export const productionStats: Service = ({ at, records, now }) => {
   const targets = statsTargets(records)
   const ownerOf = ({ caller }: Call, itemId: number | null, periodType: PeriodType): TargetOwner => ({ groupId: caller.group.id, itemId, measure: 'oee', periodType })
 
-  /** Rows with a value for each item and, where asked for, for the whole group. */
+  /** Registers a route that returns a row for each period, with a value for each item and for the whole group, if asked for. */
   const values = (path: string, valueOf: (figures: Asked['figures'], owner: Owner, period: Period) => number | null, more: (call: Call, asked: Asked) => (period: Period) => object = () => () => ({})) =>
     get(`productionActivities/${path}`, (call) => {
       const asked = read(call)
@@ -90,7 +90,7 @@ export const productionStats: Service = ({ at, records, now }) => {
     return { ...Object.fromEntries(known), ...itemId ? { itemId } : { group: true } }
   })
 
-  /** Those whose targets a form sets. */
+  /** The owners of the targets in a form: item ids, or null for the whole group. */
   function ownersIn(call: Call): (number | null)[] {
     requireRight(mayActAs(call.caller, ...readers))
     const named = call.body.texts('itemId').map(id => ownItem(call, id).id)

@@ -11,7 +11,7 @@ import { stockBook } from '../warehouse/stock.ts'
 import { warehouseViews } from '../warehouse/warehouseViews.ts'
 import { movementSaving } from './movementSaving.ts'
 
-/** What productions take out of warehouses and bring into them. */
+/** The warehouse movements of productions. */
 export const productionStock: Service = ({ at, records }) => {
   const { get, post, delete: remove } = at('vorkanta-production')
   const { movements, productions } = records
@@ -19,7 +19,7 @@ export const productionStock: Service = ({ at, records }) => {
   const saving = movementSaving(records)
   const views = warehouseViews(records)
 
-  /** Whoever keeps the warehouses may have no role on the line. */
+  /** Warehouse managers have access even without a role on the line. */
   const runAt = (call: Call<'id'>) => mayActAs(call.caller, userTypes.WRH_MANAGER) ? ownRecord(call.caller, productions, call.params.id) : rights.runAt(call)
   const movementsOf = ({ id }: ProductionRecord) => movements.where(({ productionId }) => productionId === id)
   function keepFor(run: ProductionRecord, booked: MovementRecord[]) {
@@ -32,7 +32,7 @@ export const productionStock: Service = ({ at, records }) => {
   post('productionInstances/:id/movements', (call) => {
     const run = runAt(call)
     requireRight(mayActAs(call.caller, userTypes.WRH_MANAGER, ...workers))
-    // Nothing is taken of what was only looked at.
+    // Lines with quantity 0 are skipped.
     keepFor(run, saving.saveMovements(call.caller, call.body.records('movements').filter(sent => sent.number('qty') !== 0)))
   })
 

@@ -1,6 +1,6 @@
 import type { ItemRecap } from '../../ar/recap.ts'
 import { itemTree } from '../items/itemTree.ts'
-import { partAtTurn } from '../orders/orderFigures.ts'
+import { currentPartOf } from '../orders/orderFigures.ts'
 import { countOf, currentStageOf, oeeOf, plannedFor } from '../production/productionFigures.ts'
 import { productionViews } from '../production/productionViews.ts'
 import type { ItemRecord, ProductionRecord, Sent, StageRecord } from '../records.ts'
@@ -11,15 +11,15 @@ import { moduleOf } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
 import { storedValues } from '../telemetry/storedValues.ts'
 import { telemetryViews } from '../telemetry/views.ts'
-import { upkeepRecap } from '../maintenance/upkeepRecap.ts'
+import { maintenanceRecap } from '../maintenance/maintenanceRecap.ts'
 
 const foreign = { en: 'This item belongs to another company.', it: 'Questo item appartiene a un’altra azienda.' }
 const unreadable = { en: 'You may not read this item.', it: 'Non puoi leggere questo item.' }
 
-/** What all modules know of an item, in short, for whoever stands before it. */
+/** A summary of an item from all modules, for whoever scans its QR code. */
 export const recap: Service = ({ at, records, publish, now }) => {
   const { groups, items, orders, productions, requests, skus, stageCategories } = records
-  const upkeep = upkeepRecap(records, requestPeople(records, publish))
+  const maintenance = maintenanceRecap(records, requestPeople(records, publish))
   const { itemView } = telemetryViews(records, storedValues(records, now))
   const { line: lineView } = productionViews(records, now)
 
@@ -45,10 +45,10 @@ export const recap: Service = ({ at, records, publish, now }) => {
     }
   }
 
-  /** The work of an order that is done with an item now. */
+  /** The stage of an order that uses the item now. */
   function order(item: ItemRecord): Sent<ItemRecap['modulesInfo']['prc']> {
     for (const { subProductionIds, name, processOrder } of orders) {
-      const run = partAtTurn(subProductionIds.map(productions.get))
+      const run = currentPartOf(subProductionIds.map(productions.get))
       const stage = run?.startTime ? currentStageOf(run) : undefined
       if (!run || !stage?.startTime || !stage.itemIds.includes(item.id)) continue
       const { type, status } = stage
@@ -73,7 +73,7 @@ export const recap: Service = ({ at, records, publish, now }) => {
     return {
       item: { name: item.name, type: item.type },
       modulesInfo: {
-        mnt: uses('MNT') ? upkeep(call, 'maintenance', params.id, most) : null,
+        mnt: uses('MNT') ? maintenance(call, 'maintenance', params.id, most) : null,
         prd: uses('PRD') ? production(item, caller.user) : null,
         prc: uses('PRD') && item.type === 'GENERIC' ? order(item) : null,
         tel: uses('TEL') ? itemView(caller, most)(item) : null,

@@ -5,23 +5,23 @@ import { pageOf } from '../core/collection.ts'
 import { productionIdOf } from '../production/productionCopies.ts'
 import type { RequestRecord } from '../records.ts'
 import { refuseAsMissing, refuseForm } from '../core/refusal.ts'
-import { requestCourse, requireStatusFor } from '../requests/requestCourse.ts'
+import { requestLifeCycle, requireStatusFor } from '../requests/requestLifeCycle.ts'
 import { requestForms } from '../requests/requestForms.ts'
 import { noticeModules, roleSets } from '../requests/requestKinds.ts'
 import { requestPeople } from '../requests/requestPeople.ts'
 import { requestViews } from '../requests/requestViews.ts'
 import { isAdmin, requireRight, userOf } from '../core/rights.ts'
 import type { Service } from '../server.ts'
-import { upkeepRecap } from '../maintenance/upkeepRecap.ts'
+import { maintenanceRecap } from '../maintenance/maintenanceRecap.ts'
 
-/** Requests for assistance: one course for all three kinds, each on a service of its own. */
-export const requests: Service = ({ at, records, publish, tell }) => {
+/** Requests for assistance: all three kinds have the same life cycle, each on a service of its own. */
+export const requests: Service = ({ at, records, publish, notify }) => {
   const { items, users } = records
   const people = requestPeople(records, publish)
   const views = requestViews(records, people)
-  const recap = upkeepRecap(records, people)
+  const recap = maintenanceRecap(records, people)
   const forms = requestForms(records)
-  const { open, join, accept, close, isSeen } = requestCourse(records, people)
+  const { open, join, accept, close, isSeen } = requestLifeCycle(records, people)
 
   for (const kind of Object.keys(noticeModules) as CallModule[]) {
     const { get, post, put } = at(`vorkanta-${kind}`)
@@ -40,7 +40,7 @@ export const requests: Service = ({ at, records, publish, tell }) => {
     get('requests', (call) => {
       const { query, caller } = call
       const [since, until] = [query.number('since') ?? -Infinity, query.number('until') ?? Infinity]
-      // What is planned has a list of its own.
+      // Requests of planned activities are listed by the service for activities.
       const found = seenBy(call).filter(({ activityId, openingTime }) => activityId === null && openingTime >= since && openingTime <= until)
       return pageOf(found.sort((one, other) => other.openingTime - one.openingTime), query, {
         search: ({ title, code, itemId, problemDescription }) => [title, code, items.find(itemId)?.name, problemDescription],
@@ -58,7 +58,7 @@ export const requests: Service = ({ at, records, publish, tell }) => {
 
     get('requests/:id', call => view(requestAt(call), call))
 
-    /** Only what belongs to an order can hold up a stage, and none of another company. */
+    /** The stage that a request is about. Only requests about orders have one, and it must belong to the same group. */
     function stageIn({ body }: Call, groupId: number) {
       const id = kind === 'production-order' ? body.number('instanceStageId') : null
       const run = id && records.productions.find(productionIdOf(id))
@@ -81,12 +81,12 @@ export const requests: Service = ({ at, records, publish, tell }) => {
         operatorIds: isHelper ? [] : [caller.user.id],
       })
       if (isHelper) join(request, caller.user, helper)
-      if (request.instanceStageId !== null) people.tellLeaders(request, 'REQUEST_OPENING', caller.user)
-      else tell(item, people.noticeOf(request, 'REQUEST_OPENING', caller.user), { roles: [helper], but: caller.user })
+      if (request.instanceStageId !== null) people.notifyLeaders(request, 'REQUEST_OPENING', caller.user)
+      else notify(item, people.noticeOf(request, 'REQUEST_OPENING', caller.user), { roles: [helper], but: caller.user })
       return view(request, call)
     })
 
-    // The same address takes the whole request, or only how it ended.
+    // This route updates either the whole request, or only its solution.
     put('requests/:id', (call) => {
       const { caller, body } = call
       const request = requestAt(call)
@@ -96,7 +96,7 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       }
       requireRight(people.holdsOn(request, caller, leaders) || people.involvement(request, caller.user) !== undefined)
       requireStatusFor('change', request)
-      // Opened from a list it comes without its stage, which it keeps.
+      // Lists send the request without its stage, which must be kept.
       const instanceStageId = stageIn(call, request.groupId) ?? request.instanceStageId
       return view(Object.assign(request, forms.openingIn(body, kind, request.groupId), { instanceStageId }), call)
     })
@@ -124,16 +124,16 @@ export const requests: Service = ({ at, records, publish, tell }) => {
       const role = leaders.find(leader => held.includes(leader) && (!isMaintenance || leader === body.text('roleCode')))
       requireRight(role !== undefined)
       join(request, caller.user, role!)
-      people.tellConcerned(request, 'REQUEST_JOIN', caller.user)
+      people.notifyConcerned(request, 'REQUEST_JOIN', caller.user)
     })
 
-    /** Asks everybody who holds a role on the item to come in. */
+    /** Invites everybody who has this role on the item to join the request. */
     function invite(call: Call<'id'>, role: RoleCode) {
       const request = requestAt(call)
       requireStatusFor('participation', request)
       requireRight(people.involvement(request, call.caller.user) !== undefined)
       const item = items.find(request.itemId)
-      if (item) tell(item, people.noticeOf(request, 'REQUEST_INVITATION', call.caller.user), { roles: [role], but: call.caller.user })
+      if (item) notify(item, people.noticeOf(request, 'REQUEST_INVITATION', call.caller.user), { roles: [role], but: call.caller.user })
     }
 
     if (!isMaintenance) {

@@ -1,7 +1,7 @@
 import type { Call } from '../core/api.ts'
 import type { Fields } from '../core/fields.ts'
 import { stageIdOf } from '../production/productionCopies.ts'
-import { productionCourse } from '../production/productionCourse.ts'
+import { productionLifeCycle } from '../production/productionLifeCycle.ts'
 import { productionRights } from '../production/productionRights.ts'
 import { productionViews } from '../production/productionViews.ts'
 import type { StageRecord } from '../records.ts'
@@ -11,16 +11,16 @@ import type { Service } from '../server.ts'
 const outside: Message = { en: 'The stage wasn’t running at that time.', it: 'La fase non era in corso in quel momento.' }
 const notByHand: Message = { en: 'Only values that were entered by hand can be changed.', it: 'Si possono modificare solo i valori inseriti a mano.' }
 
-/** What people count by hand, while a stage runs and afterwards. */
-export const samplings: Service = ({ at, records, tell, now }) => {
+/** Piece counts that people enter by hand, while a stage runs or later. */
+export const samplings: Service = ({ at, records, notify, now }) => {
   const { post, put, delete: remove } = at('vorkanta-production')
-  const course = productionCourse(records, now, tell)
+  const lifeCycle = productionLifeCycle(records, now, notify)
   const rights = productionRights(records)
   const views = productionViews(records, now)
 
   function readTime(body: Fields, { startTime, endTime }: StageRecord) {
     const timestamp = body.number('timestamp')
-    // Clocks differ by some seconds.
+    // Allows for a minute of difference between the clocks of client and server.
     if (timestamp === null || !startTime || timestamp < startTime || timestamp > (endTime ?? now()) + 60_000) return refuseForm({ date: [outside] })
     return timestamp
   }
@@ -31,7 +31,7 @@ export const samplings: Service = ({ at, records, tell, now }) => {
     rights.requireEditor(call, run, stage)
     const timestamp = readTime(body, stage)
     const counts = [['good', body.number('goodValue')], ['scraps', body.number('scrapsValue')]] as const
-    const added = counts.flatMap(([kind, value]) => value === null ? [] : course.record(run, stage, { kind, value, timestamp, source: 'HUMAN', valid: true }))
+    const added = counts.flatMap(([kind, value]) => value === null ? [] : lifeCycle.record(run, stage, { kind, value, timestamp, source: 'HUMAN', valid: true }))
     return added[0] ? views.sampling(stage, added[0]) : refuseForm({ good_pieces: [requiredField] })
   })
 

@@ -2,14 +2,14 @@ import { refuseForm, requiredField } from '../core/refusal.ts'
 import type { Service } from '../server.ts'
 
 /**
- * For whoever tries how the program takes odd values: lets anybody feed them, stop all sensors and set everything back.
- * Only where the platform was started with it.
+ * For manual tests: without signing in, anybody can post sensor values, stop all sensors, and reset both.
+ * Enabled with the option `feedable`.
  */
 export const sensorFeed: Service = ({ at, records, now, feedable }) => {
   if (!feedable) return
   const { post } = at('vorkanta-telemetry')
   const { fedValues, sensorProperties } = records
-  const courses = new Map([...sensorProperties].map(property => [property, property.course]))
+  const simulations = new Map([...sensorProperties].map(property => [property, property.simulation]))
 
   post('feed', ({ body }) => {
     const { id: propertyId } = sensorProperties.get(body.text('propertyId'))
@@ -17,10 +17,10 @@ export const sensorFeed: Service = ({ at, records, now, feedable }) => {
     return fedValues.add({ propertyId, value, timestamp: body.number('timestamp') ?? now(), reliable: body.flag('reliable') ?? true })
   }, { open: true })
   post('feed/stop', () => {
-    for (const property of sensorProperties) if (property.course) property.course = { ...property.course, until: now() }
+    for (const property of sensorProperties) if (property.simulation) property.simulation = { ...property.simulation, until: now() }
   }, { open: true })
   post('feed/reset', () => {
     ;[...fedValues].forEach(fedValues.remove)
-    for (const [property, course] of courses) property.course = course
+    for (const [property, simulation] of simulations) property.simulation = simulation
   }, { open: true })
 }

@@ -26,17 +26,17 @@ function readValues(row: TableRow<typeof values[number]>) {
   return { theoreticalSpeed: row.value('Theoretical speed'), conversionFactor, targetSpeed: row.value('Target speed') }
 }
 
-/** An empty field of the file has no value to override the present one with. */
+/** Drops empty cells, so that an import keeps the present values of those fields. */
 const filledIn = <Entry extends object>(entry: Entry) =>
   Object.fromEntries(Object.entries(entry).filter(([, value]) => value !== null && value !== '')) as { [Name in keyof Entry]?: NonNullable<Entry[Name]> }
 
-/** Tells whether something has been seen before. */
+/** Returns a function that tells whether it was called with the same text before. */
 function repeats() {
   const seen = new Set<string>()
   return (text: string) => seen.has(text) || !seen.add(text)
 }
 
-/** SKUs and the lines that they are made on, as files. A file is taken whole or not at all. */
+/** Import and export of SKUs, and of the lines that make them, as Excel or CSV. A file with any error is rejected as a whole. */
 export const skuFiles: Service = ({ at, records }) => {
   const { skus, skuFamilies, items } = records
   const skusOf = (group: GroupRecord) => skus.where(sku => sku.groupId === group.id)
@@ -86,14 +86,14 @@ export const skuFiles: Service = ({ at, records }) => {
     sku: {
       name: 'sku',
       columns: skuColumns,
-      take: importSkus,
+      importFile: importSkus,
       rowsOf: (group: GroupRecord) => skusOf(group).map(sku =>
         [sku.code, sku.description, skuFamilies.find(sku.familyId)?.description ?? null, ...valuesOf(sku), sku.active ? 'ACTIVE' : 'DISABLED']),
     },
     skuLineAssociations: {
       name: 'sku_line',
       columns: lineColumns,
-      take: importLines,
+      importFile: importLines,
       rowsOf: (group: GroupRecord) => skusOf(group).flatMap(sku => sku.lines.flatMap((association) => {
         const line = items.find(association.lineId)
         return line ? [[sku.code, line.code, ...valuesOf(association)]] : []
@@ -102,7 +102,7 @@ export const skuFiles: Service = ({ at, records }) => {
   }
 
   const { get, post } = at('vorkanta-sku')
-  for (const [path, { name, columns, take, rowsOf }] of Object.entries(kinds)) {
+  for (const [path, { name, columns, importFile, rowsOf }] of Object.entries(kinds)) {
     const file = (title: string, { query }: Call, rows: (string | number | null)[][]) => {
       const format = query.text('format').toUpperCase()
       return spreadsheet(title, isSheetFormat(format) ? format : 'XLSX', [[...columns], ...rows])
@@ -114,7 +114,7 @@ export const skuFiles: Service = ({ at, records }) => {
     })
     post(`files/${path}`, (call) => {
       requireRight(isAdmin(call.caller))
-      take(call)
+      importFile(call)
     })
   }
 }

@@ -26,7 +26,7 @@ function readValues(body: Fields) {
   return values
 }
 
-/** The products that are made on the lines. */
+/** SKUs: the products that are made on the lines. */
 export const skus: Service = ({ at, records }) => {
   const { skus, skuFamilies, items, templateProperties, templates } = records
   const api = at('vorkanta-sku')
@@ -79,7 +79,7 @@ export const skus: Service = ({ at, records }) => {
   }, ({ id, description }) => ({ id, description })))
 
   const limits = at('vorkanta-production-templating')
-  /** What is measured on the lines of a SKU, by the templates that are made for them. */
+  /** The properties measured on the lines of a SKU, according to the templates for these lines. */
   function measured({ lines }: SkuRecord) {
     const { above } = itemTree(items)
     const places = new Set(lines.flatMap(({ lineId }) => items.find(lineId) ?? []).flatMap(line => [line, ...above(line)]).map(({ id }) => id))

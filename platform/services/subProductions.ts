@@ -1,11 +1,11 @@
 import { isMissingInOrder, isReqPropInserted } from '../../app/modules/prd/shared/properties/requiredProperties.ts'
 import type { Call } from '../core/api.ts'
 import type { Fields } from '../core/fields.ts'
-import { orderCourse, type WorkStep, workSteps } from '../orders/orderCourse.ts'
-import { crewOn, isRunnable, isWorkCompleted, partAtTurn } from '../orders/orderFigures.ts'
+import { orderLifeCycle, type WorkStep, workSteps } from '../orders/orderLifeCycle.ts'
+import { currentOperatorsOf, isRunnable, isWorkCompleted, currentPartOf } from '../orders/orderFigures.ts'
 import { orderRights } from '../orders/orderRights.ts'
 import { orderViews } from '../orders/orderViews.ts'
-import { propertiesDue } from '../production/productionCourse.ts'
+import { propertiesDue } from '../production/productionLifeCycle.ts'
 import { currentStageOf } from '../production/productionFigures.ts'
 import { fillProperties, readStage, readTimes } from '../production/productionForms.ts'
 import { leaders } from '../production/productionNotices.ts'
@@ -26,15 +26,15 @@ const refusals = {
   duration: { en: 'The working duration is not valid.', it: 'La durata del lavoro non è valida.' },
 } satisfies Record<string, Message>
 
-/** The parts of orders: their stages, and what everybody does on them. */
-export const subProductions: Service = ({ at, records, tell, now }) => {
+/** The parts of production orders (sub-productions), their stages, and the work of operators on them. */
+export const subProductions: Service = ({ at, records, notify, now }) => {
   const { get, post, put } = at('vorkanta-production-order')
   const { requests, users } = records
-  const course = orderCourse(records, now, tell)
+  const lifeCycle = orderLifeCycle(records, now, notify)
   const rights = orderRights(records)
   const views = orderViews(records, now)
   const view = (run: ProductionRecord, { caller }: Call) => views.subProduction(run, caller.user)
-  const partsBeside = (run: ProductionRecord) => course.partsOf(course.orderOf(run))
+  const partsBeside = (run: ProductionRecord) => lifeCycle.partsOf(lifeCycle.orderOf(run))
 
   function ledAt(call: Call) {
     const run = rights.partAt(call)
@@ -47,7 +47,7 @@ export const subProductions: Service = ({ at, records, tell, now }) => {
     return { run, stage: rights.stageIn(run, call.params.stageId) }
   }
 
-  /** Who shall work on a stage, by either identifier; only people of the group can. */
+  /** The ids of the operators in a form, which names them by `id` or `vrkId`. They must belong to the group. */
   const operatorsIn = (body: Fields, { groupId }: ProductionRecord) => [...new Set(body.records('operators').filter(sent => sent.flag('currentlyInvolved') !== false).map((sent) => {
     const user = users.find(sent.record('user').text('id')) ?? userOf(records, sent.record('user').text('vrkId'))
     return user?.groupId === groupId ? user.id : refuseAsMissing()
@@ -75,36 +75,36 @@ export const subProductions: Service = ({ at, records, tell, now }) => {
     if (body.has('notes')) run.notes = body.text('notes') || null
     for (const { stage, form, operators } of stages) {
       readStage(form!, stage)
-      course.assign(run, stage, operators, caller.user)
+      lifeCycle.assign(run, stage, operators, caller.user)
     }
-    course.instantiate(run, caller.user)
+    lifeCycle.instantiate(run, caller.user)
     return view(run, call)
   })
 
-  /** The stage that a leader means has to be the one that is at turn. */
+  /** Looks up the current stage for a leader. The request fails if it names another one, since the order has moved on then. */
   function currentAt(call: Call) {
     const run = ledAt(call)
     const stage = currentStageOf(run)
-    return stage && partAtTurn(partsBeside(run)) === run && String(stage.id) === call.body.text('stageId') ? { run, stage } : refuse(400, 92, refusals.movedOn)
+    return stage && currentPartOf(partsBeside(run)) === run && String(stage.id) === call.body.text('stageId') ? { run, stage } : refuse(400, 92, refusals.movedOn)
   }
   post('subProductions/:id/pause', (call) => {
     const { run, stage } = currentAt(call)
     if (stage.status !== 'ACTIVE') refuse(400, 92, refusals.movedOn)
-    course.pause(run, stage, call.caller.user)
+    lifeCycle.pause(run, stage, call.caller.user)
   })
   post('subProductions/:id/resume', (call) => {
     const { run, stage } = currentAt(call)
-    const resting = crewOn(stage).filter(({ status }) => status === 'PAUSED')
+    const resting = currentOperatorsOf(stage).filter(({ status }) => status === 'PAUSED')
     if (!resting.length) refuse(400, 92, refusals.movedOn)
-    for (const work of resting) course.take(run, stage, work, 'resume', call.caller.user)
+    for (const work of resting) lifeCycle.applyWorkStep(run, stage, work, 'resume', call.caller.user)
   })
   post('subProductions/:id/nextStage', (call) => {
     const { run, stage } = currentAt(call)
     if (!isWorkCompleted(stage)) refuse(400, 92, refusals.atWork)
     if (requests.first(({ instanceStageId, blocking, currentStatus }) => instanceStageId === stage.id && blocking && currentStatus !== 'CLOSED')) refuse(400, 94, refusals.blocked)
     const isLast = run === partsBeside(run).at(-1) && stage === run.stages.at(-1)
-    if (!isReqPropInserted([...propertiesDue(run, stage), ...isLast ? course.orderOf(run).properties : []], isMissingInOrder)) refuse(400, 93, refusals.unfilled)
-    course.advance(run, stage, call.caller.user)
+    if (!isReqPropInserted([...propertiesDue(run, stage), ...isLast ? lifeCycle.orderOf(run).properties : []], isMissingInOrder)) refuse(400, 93, refusals.unfilled)
+    lifeCycle.advance(run, stage, call.caller.user)
   })
 
   put('subProductions/:instanceId/stages/:stageId', (call) => {
@@ -118,13 +118,13 @@ export const subProductions: Service = ({ at, records, tell, now }) => {
     Object.assign(stage, times)
     if (rights.holds(caller, rights.placeOf(run), leaders)) {
       if (stage.endTime) readDurations(body, stage)
-      // Whoever fills in properties alone may know nothing of the people.
-      else if (operators.length) course.assign(run, stage, operators, caller.user)
+      // Forms that only fill in properties send no operators.
+      else if (operators.length) lifeCycle.assign(run, stage, operators, caller.user)
     }
     return views.stage(run, stage, caller.user)
   })
 
-  /** Time that was worked is corrected by people, never by a clock. */
+  /** Reads corrected working times of a stage that has ended. */
   function readDurations(body: Fields, { operators }: StageRecord) {
     for (const sent of body.records('operators')) {
       const work = operators.find(({ userId }) => String(userId) === sent.record('user').text('id'))
@@ -136,10 +136,10 @@ export const subProductions: Service = ({ at, records, tell, now }) => {
   for (const [step, { from }] of Object.entries(workSteps) as [WorkStep, typeof workSteps[WorkStep]][]) {
     post(`subProductions/:instanceId/stages/:stageId/${step}`, (call) => {
       const { run, stage } = stageAt(call)
-      const work = crewOn(stage).find(({ userId }) => userId === call.caller.user.id) ?? refuseAsForbidden()
+      const work = currentOperatorsOf(stage).find(({ userId }) => userId === call.caller.user.id) ?? refuseAsForbidden()
       if (step === 'start' && !isRunnable(partsBeside(run), stage)) refuse(400, 92, refusals.notYet)
       if (work.status !== from) refuse(400, 92, refusals.otherwise)
-      course.take(run, stage, work, step, call.caller.user)
+      lifeCycle.applyWorkStep(run, stage, work, step, call.caller.user)
     })
   }
 
@@ -150,7 +150,7 @@ export const subProductions: Service = ({ at, records, tell, now }) => {
     const work = stage.operators.find(({ userId }) => users.get(userId).vrkId === call.body.text('id')) ?? refuseAsMissing()
     if (work.status === 'COMPLETED') refuse(409, 91, refusals.ended)
     if (!work.currentlyInvolved || !isRunnable(partsBeside(run), stage)) refuse(400, 92, refusals.notYet)
-    course.complete(run, stage, work, call.caller.user)
+    lifeCycle.complete(run, stage, work, call.caller.user)
   })
 
   put('subProductions/:instanceId/stages/:stageId/actualDuration', (call) => {

@@ -12,15 +12,15 @@ import { isAdmin } from '../core/rights.ts'
 import { moduleOf } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
 import { chartDataOf } from '../telemetry/chartData.ts'
-import type { Span } from '../telemetry/course.ts'
+import type { Span } from '../telemetry/simulatedValues.ts'
 import type { ValuesExport } from '../telemetry/exportThread.ts'
-import { overheatingOf } from '../telemetry/overheating.ts'
+import { simulateOverheating } from '../telemetry/overheating.ts'
 import { sensorsOf } from '../telemetry/sensors.ts'
 import { firstOf, storedValues } from '../telemetry/storedValues.ts'
 import { thresholdsIn } from '../telemetry/thresholds.ts'
 import { telemetryViews } from '../telemetry/views.ts'
 
-/** A list goes back no further than so many values, and so does a file without a period. */
+/** The maximum number of values in a list, and in an export without a period. */
 const mostValues = 15_000
 
 const spanOf = (query: Fields): Span => ({ since: query.number('since') ?? 0, until: query.number('until') ?? Infinity, reliable: query.flag('reliable') })
@@ -30,21 +30,21 @@ const tooMany = (most: number): Message => ({
   it: `I valori sono più di quanti il file può contenerne (${most.toLocaleString('it')}). Scegli un periodo più breve o meno proprietà.`,
 })
 
-/** The file of an export, once its thread has written it. */
+/** Runs an export in a worker thread, and resolves with the file. */
 const written = (values: ValuesExport) => new Promise<UploadedFile>((resolve, reject) => {
   new Worker(new URL('../telemetry/exportThread.ts', import.meta.url), { workerData: values })
     .once('message', (file: UploadedFile) => resolve({ ...file, data: Buffer.from(file.data) }))
     .once('error', reject)
 })
 
-/** What the machines say, worked out when somebody asks, up to the moment that the plant has reached. */
-export const telemetry: Service = ({ at, records, onPass, now, lives }) => {
+/** Telemetry: the values of machines' sensors. They are simulated when requested, up to the time of the plant's clock. */
+export const telemetry: Service = ({ at, records, onTimePassed, now, clockRuns }) => {
   const { get, post, put, delete: remove } = at('vorkanta-telemetry')
   const { items, sensorProperties, favoriteProperties } = records
   let reached = Date.now()
-  onPass(elapsed => void (reached += elapsed))
+  onTimePassed(elapsed => void (reached += elapsed))
   const stored = storedValues(records, () => reached)
-  if (lives) onPass(overheatingOf(records, now))
+  if (clockRuns) onTimePassed(simulateOverheating(records, now))
   const { propertiesOf, readableBy, itemFor, itemToChange, propertyOf, favoritesOf, latestOf, propertyView, itemView } = telemetryViews(records, stored)
 
   get('telemetrizedItems', ({ caller, query }) => {
@@ -60,7 +60,7 @@ export const telemetry: Service = ({ at, records, onPass, now, lives }) => {
   post('telemetrizedItems/:id/activation', ({ caller, params }) => {
     const item = itemToChange(caller, params.id)
     item.telemetrized = true
-    // From now on its machine reports.
+    // A newly telemetrized item gets the sensors of a generic machine.
     if (!propertiesOf(item).length) sensorsOf('Machine', reached).forEach(sensor => sensorProperties.add({ ...sensor, itemId: item.id }))
   })
   post('telemetrizedItems/:id/deactivation', ({ caller, params }) => {
@@ -82,7 +82,7 @@ export const telemetry: Service = ({ at, records, onPass, now, lives }) => {
     favoriteProperties.where(favorite => favorite.userId === caller.user.id && favorite.propertyId === id).forEach(favoriteProperties.remove)
   })
 
-  /** Without a choice all of them. */
+  /** The properties that a query names, or all properties of the item. */
   function chosenOf(item: ItemRecord, query: Fields) {
     const chosen = query.texts('propertyId')
     return propertiesOf(item).filter(({ id }) => !chosen.length || chosen.includes(String(id)))

@@ -3,7 +3,7 @@ import { requireFilled } from '../core/forms.ts'
 import { ofOwnGroup, resource } from '../core/resource.ts'
 import type { Service } from '../server.ts'
 
-/** Pictures of the plant with what is measured where. */
+/** Telemetry maps: images of a plant with sensor values placed on them. */
 export const telemetryMaps: Service = ({ at, records }) => {
   resource(at('vorkanta-telemetry'), 'telemetryMaps', records.telMaps, {
     view: map => map,

@@ -10,7 +10,7 @@ import { templateParts } from '../production/templateParts.ts'
 import { templateResource } from '../production/templateResource.ts'
 import { requirePlanner } from '../production/templateRights.ts'
 
-/** The recipes of productions, with the properties that they share. */
+/** Templates of productions on lines, and the properties that they share. */
 export const templates: Service = ({ at, records, now }) => {
   const api = at('vorkanta-production-templating')
   const { get, post } = api

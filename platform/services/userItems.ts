@@ -32,7 +32,7 @@ export const userItems: Service = ({ at, records }) => {
     return pageOf(query.flag('rootOnly') ? rootsOf(held) : held, query, byName, itemViews(records, tree, user).full)
   })
 
-  /** Every branch in which the user holds a role of its own comes open, since the answer replaces all of them. */
+  /** The tree of items, expanded wherever the user has a role, since the program saves all his roles at once. */
   get('users/:id/itemsHierarchy', ({ caller, params, query }) => {
     const user = userAsked(records, caller, params.id)
     const tree = itemTree(items)
@@ -55,7 +55,7 @@ export const userItems: Service = ({ at, records }) => {
     ]))
     requireRight([...chosen.keys()].every(item => mayWrite(caller, groups.get(item.groupId))))
 
-    /** Whether the tree in which the items were chosen shows this one, and offers the role there. Whatever it doesn't stays as it is. */
+    /** Whether the program's tree shows this item and offers this role on it. Other roles stay unchanged. */
     function isOffered({ groupId }: ItemRecord, role: RoleCode) {
       const owner = groups.get(groupId)
       const isOfSupplier = role === userTypes.MNT_MAINTENANCE_ASSISTANCE || role === userTypes.MNT_MANAGER

@@ -10,7 +10,7 @@ import { newPassword } from './passwords.ts'
 
 const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 
-/** The platform's own roles are given only by the platform's own administrators. */
+/** Only administrators of the platform may assign these roles. */
 const platformStaff: string[] = [userTypes.SUPER_ADMIN, userTypes.SALES_AGENT]
 
 export function userSaving({ users, categories, items }: Records) {
@@ -43,7 +43,7 @@ export function userSaving({ users, categories, items }: Records) {
     return codes
   }
 
-  /** Tags that come with a role aren't kept: they follow from the role. */
+  /** The ids of the user's tags. Those that belong to a role aren't stored, since they follow from the role. */
   const categoriesIn = (body: Fields, groupId: number) => body.records('categories')
     .map(sent => sent.text('description').trim())
     .filter(description => description && !isRoleCode(description))
@@ -52,7 +52,7 @@ export function userSaving({ users, categories, items }: Records) {
   return {
     own: (user: UserRecord, body: Fields) => Object.assign(user, personalData(body, user)),
 
-    /** Without a user a new one is made. */
+    /** Updates a user, or creates a new one when none is given. */
     save(body: Fields, group: GroupRecord, user?: UserRecord, byStaff = false) {
       const changes = { ...personalData(body, user), roles: rolesIn(body, byStaff, user) }
       const saved = user ?? users.add({ groupId: group.id, password: newPassword(body) })

@@ -30,12 +30,12 @@ export const users: Service = ({ at, records }) => {
 
   get('users', ({ caller, query }) => {
     const group = groupAsked(records, caller, query.text('groupId'))
-    // Whoever serves a customer's items may be put on them as well.
+    // Users of the supplier can be assigned to a customer's items too.
     const wanted = query.flag('supplierUsers') ? [group.id, group.supplierId] : [group.id]
     return pageOf(users.where(user => wanted.includes(user.groupId)).filter(worksOn(query)), query, userRules, views.user)
   })
 
-  /** Whether a user is at work on one of the items asked for, if need be in one of the roles asked for. */
+  /** Filters users by their roles on items: `itemId`, and optionally a role. */
   function worksOn(query: Fields) {
     const wanted = query.texts('itemId').map(items.get)
     const codes = query.texts('roleCode')

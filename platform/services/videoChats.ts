@@ -7,7 +7,7 @@ import { mayRead, requireRight, userOf } from '../core/rights.ts'
 import { moduleOf } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
 
-/** What each report makes of a call, and what the called user hears of it. */
+/** For each step that a program reports: the new status of the call, and the notice to the called user. */
 const reports: Record<string, { status: VideoChatStatus, notice?: string }> = {
   answer: { status: 'IN_PROGRESS' },
   rejection: { status: 'REJECTED' },
@@ -25,8 +25,8 @@ const services = [
 
 const longestRinging = 2 * 60_000
 
-/** The log of the calls on a request: each is a message of the request's chat. */
-export const videoChats: Service = ({ at, records, publish, isPresent, onPass }) => {
+/** The log of video calls about requests. Each call is a message in the request's chat. */
+export const videoChats: Service = ({ at, records, publish, isPresent, onTimePassed }) => {
   const { chats, groups, messages, requests, users } = records
   const people = requestPeople(records, publish)
 
@@ -63,7 +63,7 @@ export const videoChats: Service = ({ at, records, publish, isPresent, onPass })
         const message = messages.get(params.id)
         if (!message.videoChat || chats.get(message.chatId).module !== module) return refuseAsMissing()
         requireRight([message.userId, message.videoChat.recipientId].includes(caller.user.id))
-        // Both sides report the end, and what crosses on the way comes too late.
+        // Both sides report the end of a call; only the first report counts.
         if (isOpen(message) && message.videoChat.status !== status) {
           settle(message, status)
           if (notice) tell(message, notice)
@@ -73,10 +73,10 @@ export const videoChats: Service = ({ at, records, publish, isPresent, onPass })
     }
   }
 
-  /** Programs that are gone report nothing any more, and none rings for so long. */
+  /** Whether a call was interrupted without a report: it rings for too long, or both users are disconnected. */
   function isForgotten({ timestamp, userId, videoChat }: MessageRecord) {
     if (videoChat!.status === 'PENDING') return Date.now() - timestamp > longestRinging
     return ![userId, videoChat!.recipientId].some(id => isPresent(users.get(id).vrkId))
   }
-  onPass(() => messages.where(isOpen).filter(isForgotten).forEach(message => settle(message, 'INTERRUPTED')))
+  onTimePassed(() => messages.where(isOpen).filter(isForgotten).forEach(message => settle(message, 'INTERRUPTED')))
 }

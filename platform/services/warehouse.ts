@@ -14,7 +14,7 @@ import { readProduct } from './movementSaving.ts'
 const writers = [userTypes.WRH_MANAGER]
 const inUse = { en: 'This is still in use.', it: 'È ancora in uso.' }
 
-/** Two numbers are compared as such, whatever their decimal sign; anything else as text. */
+/** Compares two attribute values: as numbers, with a decimal point or comma, if both are numbers, otherwise as texts. */
 export function compares(value: string, operator: string, wanted: string) {
   const numbers = [readDecimal(value), readDecimal(wanted)]
   const [one, other] = numbers.includes(null) ? [value.trim().toLowerCase(), wanted.trim().toLowerCase()] : numbers as [number, number]

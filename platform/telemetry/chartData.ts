@@ -1,15 +1,15 @@
 import type { PropertyChartData } from '../../app/modules/tel/records.ts'
 import type { SensorPropertyRecord, Sent } from '../records.ts'
 import { day } from '../core/times.ts'
-import type { Span } from './course.ts'
+import type { Span } from './simulatedValues.ts'
 import { firstOf, type StoredValue, type StoredValues } from './storedValues.ts'
 
-/** Without a period a chart shows so many. */
+/** The number of values in a chart without a period. */
 const latest = 100
-/** So many are sent as they are; of more there is an approximation, */
+/** Up to `most` values are all sent. Of more, only one in so many is, which makes about `approximated` in the whole period. */
 const most = 200_000
 const approximated = 20_000
-/** and of a longer time only its newest part. */
+/** An approximated chart covers at most this time, the newest part of the period. */
 const longest = 14 * day
 
 function statistics(series: { value: number }[]): Record<string, number> {
@@ -25,7 +25,7 @@ function countsOf(values: StoredValue[]) {
   return [...counts].map(([value, occurrences]) => ({ value, occurrences })).sort((one, other) => other.occurrences - one.occurrences)
 }
 
-/** What a property's chart is drawn from, the oldest value first. */
+/** The data of a property's chart, the oldest value first. */
 export function chartDataOf(stored: StoredValues, property: SensorPropertyRecord, asked: Span, hasPeriod: boolean): Omit<Sent<PropertyChartData>, 'property'> {
   const { since, until } = stored.measuredIn(property, asked)
   const count = hasPeriod ? stored.count(property, asked) : latest

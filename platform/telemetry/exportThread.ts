@@ -1,23 +1,23 @@
 import { parentPort, workerData } from 'node:worker_threads'
 import { momentCells, type SheetFormat, spreadsheet } from '../printouts/spreadsheet.ts'
 import type { FedValueRecord, SensorPropertyRecord } from '../records.ts'
-import type { Span } from './course.ts'
+import type { Span } from './simulatedValues.ts'
 import { firstOf, storedValues } from './storedValues.ts'
 
-/** The values of some properties, to be written to a file. */
+/** Input of the thread: which values to export, and how. */
 export interface ValuesExport {
   properties: SensorPropertyRecord[]
   fedValues: FedValueRecord[]
   span: Span
-  /** Up to when the machines have reported. */
+  /** The time up to which there are values, by the plant's clock. */
   reached: number
-  /** No more than the newest so many. */
+  /** The maximum number of values; the newest are exported. */
   most: number
   format: SheetFormat
   timeZone: string
 }
 
-/** Runs in a thread of its own: the values of a day take seconds to write, and nobody else should wait for that. */
+/** A worker thread that writes sensor values to a spreadsheet, since a day of values takes seconds and would block the server. */
 const { properties, fedValues, span, reached, most, format, timeZone } = workerData as ValuesExport
 const momentCell = momentCells(timeZone)
 const stored = storedValues({ fedValues: { where: test => fedValues.filter(test) } }, () => reached)

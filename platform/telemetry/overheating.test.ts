@@ -2,8 +2,8 @@
 import { expect, it } from 'vitest'
 import { createRecords } from '../records.ts'
 import { minute } from '../core/times.ts'
-import { valueAt } from './course.ts'
-import { overheatingOf } from './overheating.ts'
+import { valueAt } from './simulatedValues.ts'
+import { simulateOverheating } from './overheating.ts'
 
 it('drives the spindle above the limit of its rule, and back once the request is closed', () => {
   const records = createRecords()
@@ -12,8 +12,8 @@ it('drives the spindle above the limit of its rule, and back once the request is
   const { trigger: { conditions: [condition] } } = applets.first(({ objectId }) => objectId === item.id)!
   const property = sensorProperties.get(condition!.propertyId)
   let now = Date.now()
-  const look = overheatingOf(records, () => now)
-  const isHot = () => Number(valueAt(property, property.course!, now)) > Number(condition!.values[0])
+  const look = simulateOverheating(records, () => now)
+  const isHot = () => Number(valueAt(property, property.simulation!, now)) > Number(condition!.values[0])
 
   expect(isHot()).toBe(false)
   now += 3 * minute

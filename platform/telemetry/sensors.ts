@@ -1,17 +1,17 @@
 import type { Threshold, Value } from '../../app/modules/tel/records.ts'
-import type { Course, SensorPropertyRecord } from '../records.ts'
+import type { ValueSimulation, SensorPropertyRecord } from '../records.ts'
 
 type Sensor = Omit<SensorPropertyRecord, 'id' | 'itemId'>
 type Make = (from: number) => Sensor
 
-/** About one value in one and a half seconds. */
+/** Average milliseconds between two values. */
 const period = 1500
 
 const colors = { cold: '#00afe3', right: '#0097A7', high: '#673AB7', over: '#EC407A' }
 
-/** Warms up from one value to another; above `high` it is to be watched, and above `over` something is wrong. */
+/** A numeric sensor: `rest` and `work` are its values with the machine off and warmed up; `high` and `over` are its thresholds. */
 const level = (name: string, rest: number, work: number, noise: number, digits = 1, [high, over]: number[] = []): Make => from => ({
-  name, type: 'NUMERIC', course: { period, from, kind: { name: 'level', rest, work, noise, digits } },
+  name, type: 'NUMERIC', simulation: { period, from, kind: { name: 'level', rest, work, noise, digits } },
   thresholds: high === undefined || over === undefined
     ? []
     : [
@@ -22,7 +22,7 @@ const level = (name: string, rest: number, work: number, noise: number, digits =
 })
 const state = (name: string, minutes: number, ...values: Value[]): Make => from => ({
   name, type: typeof values[0] === 'boolean' ? 'BOOLEAN' : 'STRING', thresholds: [],
-  course: { period, from, kind: { name: 'state', values, minutes } },
+  simulation: { period, from, kind: { name: 'state', values, minutes } },
 })
 
 const spindle = [
@@ -31,7 +31,7 @@ const spindle = [
 ]
 const states = [state('State', 1.5, 'WORKING', 'SET-UP', 'WAITING', 'ALARM'), state('Door closed', 0.5, true, false)]
 
-/** What a kind of machine is measured by. */
+/** The sensors of each kind of machine. */
 const kinds = {
   'Machine': [level('Temperature', 21, 48, 0.8), level('Current', 0.4, 7.2, 0.6, 2), state('Running', 12, true, false)],
   'Lathe': [...spindle, level('Coolant pressure', 0.1, 5.8, 0.2, 2), level('Coolant level', 82, 64, 1.5), ...states, state('Program', 33, 'O1204', 'O1207', 'O2210')],
@@ -52,9 +52,9 @@ export type MachineKind = keyof typeof kinds
 
 export const sensorsOf = (kind: MachineKind, from: number): Sensor[] => kinds[kind].map(make => make(from))
 
-/** One that was taken out of use after so many values. */
+/** A sensor that was removed after so many values. */
 export function formerSensor(count: number, until: number): Sensor {
   const end = Math.floor(until / period) * period
-  const course: Course = { period, from: end - count * period, until: end, isSteady: true, kind: { name: 'level', rest: 24, work: 52, noise: 1.4, digits: 1 } }
-  return { name: 'Oil temperature', type: 'NUMERIC', thresholds: [], course }
+  const simulation: ValueSimulation = { period, from: end - count * period, until: end, isSteady: true, kind: { name: 'level', rest: 24, work: 52, noise: 1.4, digits: 1 } }
+  return { name: 'Oil temperature', type: 'NUMERIC', thresholds: [], simulation }
 }

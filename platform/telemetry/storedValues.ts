@@ -1,40 +1,40 @@
 import type { Value } from '../../app/modules/tel/records.ts'
-import type { Course, FedValueRecord, Records, SensorPropertyRecord } from '../records.ts'
-import { estimate, type Span, type StoredTime, timesOf, valueAt } from './course.ts'
+import type { ValueSimulation, FedValueRecord, Records, SensorPropertyRecord } from '../records.ts'
+import { estimateCount, type Span, type StoredTime, timesOf, valueAt } from './simulatedValues.ts'
 
 export interface StoredValue extends StoredTime {
   property: SensorPropertyRecord
-  /** Worked out when it is read. */
+  /** Computed when it is read. */
   readonly value: Value
 }
 
 class MeasuredValue implements StoredValue {
-  readonly #course: Course
+  readonly #simulation: ValueSimulation
   readonly property: SensorPropertyRecord
   readonly time: number
   readonly reliable: boolean
-  constructor(property: SensorPropertyRecord, course: Course, { time, reliable }: StoredTime) {
-    this.#course = course
+  constructor(property: SensorPropertyRecord, simulation: ValueSimulation, { time, reliable }: StoredTime) {
+    this.#simulation = simulation
     this.property = property
     this.time = time
     this.reliable = reliable
   }
 
   get value() {
-    return valueAt(this.property, this.#course, this.time)
+    return valueAt(this.property, this.#simulation, this.time)
   }
 }
 
 function* measured(property: SensorPropertyRecord, span: Span, step?: number): Generator<StoredValue> {
-  const { course } = property
-  if (!course) return
-  for (const stored of timesOf(property, course, span, step)) yield new MeasuredValue(property, course, stored)
+  const { simulation } = property
+  if (!simulation) return
+  for (const stored of timesOf(property, simulation, span, step)) yield new MeasuredValue(property, simulation, stored)
 }
 
 const isIn = ({ since, until, reliable }: Span) => (value: FedValueRecord) =>
   value.timestamp >= since && value.timestamp < until && (reliable === null || value.reliable === reliable)
 
-/** The newest of several rows first, each of which has its newest first. */
+/** Merges several sequences of values, each sorted with the newest first, into one. */
 function* merged(rows: Generator<StoredValue>[]): Generator<StoredValue> {
   const open = rows.map(row => ({ row, head: row.next().value as StoredValue | undefined })).filter(({ head }) => head)
   while (open.length) {
@@ -46,10 +46,10 @@ function* merged(rows: Generator<StoredValue>[]): Generator<StoredValue> {
   }
 }
 
-/** All that the sensors have measured until now, and what was fed beside it, which may even be from the future. */
+/** The values of sensors: simulated ones up to now, and those posted to the sensor feed, which may even be in the future. */
 export function storedValues({ fedValues }: { fedValues: Pick<Records['fedValues'], 'where'> }, now: () => number) {
-  const measuredIn = ({ course }: SensorPropertyRecord, span: Span): Span =>
-    ({ ...span, since: Math.max(span.since, course?.from ?? 0), until: Math.min(span.until, now()) })
+  const measuredIn = ({ simulation }: SensorPropertyRecord, span: Span): Span =>
+    ({ ...span, since: Math.max(span.since, simulation?.from ?? 0), until: Math.min(span.until, now()) })
 
   function* fed(property: SensorPropertyRecord, span: Span): Generator<StoredValue> {
     const rows = fedValues.where(({ propertyId }) => propertyId === property.id).filter(isIn(span))
@@ -58,11 +58,11 @@ export function storedValues({ fedValues }: { fedValues: Pick<Records['fedValues
 
   return {
     measuredIn,
-    /** The newest first; of a long time perhaps only one in so many. */
+    /** All values in a span, the newest first; with `step` only one in so many of the simulated ones. */
     newestFirst: (properties: SensorPropertyRecord[], span: Span, step?: number) =>
       merged(properties.flatMap(property => [fed(property, span), measured(property, measuredIn(property, span), step)])),
-    /** About how many there are. */
-    count: (property: SensorPropertyRecord, span: Span) => property.course ? estimate(property, property.course, measuredIn(property, span)) : 0,
+    /** Estimates the number of simulated values in a span. */
+    count: (property: SensorPropertyRecord, span: Span) => property.simulation ? estimateCount(property, property.simulation, measuredIn(property, span)) : 0,
   }
 }
 export type StoredValues = ReturnType<typeof storedValues>

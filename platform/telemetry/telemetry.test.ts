@@ -49,7 +49,7 @@ it('stores a value every 1 to 2 seconds, and lists the newest first', async () =
   const values = await valuesOf(`propertyId=${propertyNamed('Force', 'Press PR-12').id}`)
   const steps = values.slice(1).map(({ timestamp }, index) => values[index]!.timestamp - timestamp)
   expect(Math.min(...steps)).toBeGreaterThanOrEqual(999)
-  // Now and then the connection breaks off.
+  // Except for a few gaps without connection.
   expect(steps.toSorted((one, other) => one - other)[14_000]).toBeLessThanOrEqual(2001)
   const [newest] = values
   platform.pass(minute)
@@ -102,7 +102,7 @@ const exported = (query: string) =>
   fetch(`${platform.address}/vorkanta-telemetry/v1/sensorData/${press.id}/export?${query}&Authorization=${encodeURIComponent(admin)}`)
 
 it.each(['XLSX', 'XLS', 'CSV'])('exports values as %s', async (format) => {
-  const end = former.course!.until!
+  const end = former.simulation!.until!
   const response = await exported(`format=${format}&propertyId=${former.id}&since=${end - 5 * minute}&until=${end}`)
   const rows = readSpreadsheet(Buffer.from(await response.arrayBuffer()), 1000)!
   expect(rows).toHaveLength(201)

@@ -5,7 +5,7 @@ import { type Message, refuseForm, requiredField } from '../core/refusal.ts'
 const sameName: Message = { en: 'Two thresholds have the same name.', it: 'Due soglie hanno lo stesso nome.' }
 const noRange: Message = { en: 'The minimum is greater than the maximum.', it: 'Il minimo è maggiore del massimo.' }
 
-/** The whole list, or the end of the request with what is wrong in it. */
+/** Reads and validates the list of thresholds in a request body. */
 export function thresholdsIn(body: Fields): Threshold[] {
   const thresholds = body.records('thresholds').map(row => ({
     description: row.text('description').trim(), min: row.number('min'), max: row.number('max'), color: row.text('color'),

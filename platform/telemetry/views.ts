@@ -9,15 +9,15 @@ import type { Caller } from '../core/sessions.ts'
 import { topicOf } from '../organisation/views.ts'
 import { firstOf, type StoredValues } from './storedValues.ts'
 
-/** Whoever works with the values: productions and applets read them too. */
+/** The modules whose roles may read sensor values. */
 const readers = ['TEL', 'PRD', 'RCT']
 
 const everything = { since: 0, until: Infinity }
 
-/** An answer about an item names so many of its properties. */
+/** The number of properties in an item's JSON, unless the request asks for another one. */
 const mostProperties = 20
 
-/** Telemetrized items as the program reads them, for whoever may. */
+/** Looks up items with their sensors, checks access to them, and converts them to the JSON that the program reads. */
 export function telemetryViews({ items, sensorProperties, favoriteProperties }: Records, stored: StoredValues) {
   const propertiesOf = (item: ItemRecord) => sensorProperties.where(({ itemId }) => itemId === item.id)
   const rolesOn = ({ user }: Caller, item: ItemRecord) => itemTree(items).rolesOf(user.id)(item)
@@ -39,10 +39,9 @@ export function telemetryViews({ items, sensorProperties, favoriteProperties }: 
   }
   const propertyOf = (item: ItemRecord, id: string) => propertiesOf(item).find(property => String(property.id) === id) ?? refuseAsMissing()
 
-  /** Everybody has favourites of his own. */
   const favoritesOf = ({ user }: Caller) => new Set(favoriteProperties.where(({ userId }) => userId === user.id).map(({ propertyId }) => propertyId))
 
-  /** What can't be trusted is no state of a machine. */
+  /** The latest reliable value. */
   const latestOf = (property: SensorPropertyRecord) => {
     const [newest] = firstOf(1, stored.newestFirst([property], { ...everything, reliable: true }))
     return newest && { value: newest.value, timestamp: newest.time }

@@ -10,7 +10,7 @@ export interface Entry extends Pick<MovementRecord, 'groupId' | 'type' | 'qty' |
   product: BookedProduct
 }
 
-/** Sums of decimals without their rounding errors. */
+/** Adds decimal numbers without floating-point errors. */
 const sum = (one: number, other: number) => Number((one + other).toFixed(5))
 
 type StockOf = (product: BookedProduct) => Map<number, number>
@@ -23,7 +23,7 @@ function add(stock: Map<number, number>, placeId: number | null | undefined, qty
   else stock.delete(placeId)
 }
 
-/** Moves in the order of the entries, and answers those for which there is too little, with what there was. */
+/** Moves stock in the order of the entries. Returns the entries for which the stock doesn't suffice, with the quantity in stock; they aren't moved. */
 function move(entries: readonly Entry[], stockOf = ownStock) {
   const short = new Map<Entry, number>()
   for (const entry of entries) {
@@ -40,22 +40,22 @@ function move(entries: readonly Entry[], stockOf = ownStock) {
   return short
 }
 
-/** The one place that changes what warehouses hold. */
+/** Books movements. All changes of stock go through here. */
 export function stockBook({ products, movements }: { products: Collection<ProductRecord>, movements: Collection<MovementRecord> }) {
-  /** Which of the entries would take more than there is, and how much that is; nothing is moved. */
+  /** Checks entries without booking them: returns those for which the stock doesn't suffice, with the quantity in stock. */
   function shortages(entries: readonly Entry[]) {
     const copies = new Map(entries.map(({ product }) => [product, new Map(product.stock)]))
     return move(entries, product => copies.get(product)!)
   }
 
-  /** For entries without shortages. */
+  /** Books the entries and stores their movements. Check them with `shortages` before. */
   function book(entries: readonly Entry[]): MovementRecord[] {
     const stored = entries.map(({ product, ...entry }) => ({ ...entry, product: 'id' in product ? product : products.add(product) }))
     move(stored)
     return stored.map(({ product, ...entry }) => movements.add({ ...entry, productId: product.id, uom: product.uom }))
   }
 
-  /** Takes a movement back, unless what it brought has gone on since. */
+  /** Reverses and deletes a movement. Returns false, and changes nothing, when its goods are no longer in the destination. */
   function undo(movement: MovementRecord): boolean {
     const { productId, qty, sourceId, destinationId } = movement
     const { stock } = products.get(productId)

@@ -1,15 +1,15 @@
 import type { Movement, Product, Warehouse } from '../../app/modules/wrh/records.ts'
 import type { ItemRecord, MovementRecord, ProductRecord, Records, Sent } from '../records.ts'
 
-/** What warehouses hold, and what came and went, as the program reads it. */
+/** Converts warehouses, their products and movements to the JSON that the program reads. */
 export function warehouseViews({ items, warehouseTypes, products, contacts, deliveryNotes }: Records) {
-  /** A warehouse goes by the id of its item. */
+  /** A warehouse is an item, and has the id of that item. */
   const warehouse = ({ id, name, warehouse }: ItemRecord): Sent<Warehouse> => {
     const type = warehouseTypes.find(warehouse?.typeId)
     return { id, itemId: id, name, ds: warehouse?.ds, type: { id: type?.id ?? 0, name: type?.name ?? '' } }
   }
   const placeAt = (id: number | null) => id ? warehouse(items.get(id)) : null
-  /** One that was deleted since leaves its place marked: an end without anybody would be a manufacture. */
+  /** A deleted contact is shown as "-", because a movement without a contact or warehouse at one end would look like a manufacture. */
   const contactAt = (id: number | null) => id ? contacts.find(id) ?? { id, isCompany: true, companyName: '-' } : null
 
   const product = ({ stock, ...record }: ProductRecord): Sent<Product> => ({

@@ -52,7 +52,7 @@ const persons: [string, Kind, string, string, string][] = [
 const word = (text: string) => text.normalize('NFD').replace(/[^a-z]/gi, '').toLowerCase()
 const phone = (index: number, type: 'MOBILE' | 'WORK') => `+39 ${type === 'MOBILE' ? '300' : '010'} 000 ${String(1000 + index * 37).slice(-4)}`
 
-export function createRegistry({ groups }: Organisation) {
+export function createContacts({ groups }: Organisation) {
   const contacts = collection<ContactRecord>(60_001, () => ({
     groupId: mainGroupId, parentId: null, isCompany: false, companyName: null, vatNumber: null, name: null, surname: null, taxCode: null,
     customer: false, supplier: false, type: 'EMPLOYEES', emails: [], phoneNumbers: [], mainImageId: null,
@@ -73,7 +73,7 @@ export function createRegistry({ groups }: Organisation) {
   }
 
   for (const { id: groupId } of groups.where(group => group.id !== platformGroupId)) {
-    // The other groups know some of the same people.
+    // The other groups have some of the same contacts.
     const isKnown = (index: number) => groupId === mainGroupId || (index + groupId) % 4 === 0
 
     companies.forEach(([companyName, kind, address, cityName, zipCode, employee], index) => {
@@ -105,4 +105,4 @@ export function createRegistry({ groups }: Organisation) {
   }
   return { contacts, points }
 }
-export type Registry = ReturnType<typeof createRegistry>
+export type Contacts = ReturnType<typeof createContacts>

@@ -2,14 +2,14 @@ import { productionCopies, samplingIdIn } from './productionCopies.ts'
 import { completionPlannedFor, countOf, currentStageOf, plannedFor } from './productionFigures.ts'
 import { productionNotices, workers } from './productionNotices.ts'
 import type { ProductionRecord, Records, SamplingRecord, SensorRecord, StageRecord, TemplateRecord, UserRecord } from '../records.ts'
-import type { tellWorkers } from '../organisation/tell.ts'
+import type { notifyWorkers } from '../organisation/notifyWorkers.ts'
 import { minute } from '../core/times.ts'
 
-/** What has to be filled before a stage may end; on the last one the production's own properties too. */
+/** Properties whose required values must be filled in before a stage can end; with the last stage also those of the production itself. */
 export const propertiesDue = ({ stages, properties }: ProductionRecord, stage: StageRecord) =>
   [...stage.properties, ...stage.ipcList.flatMap(entry => entry.properties), ...stage === stages.at(-1) ? properties : []]
 
-/** Keeps the samplings of a stage in the order of their times. */
+/** Inserts a sampling into a stage, sorted by time. */
 function addSampling(stage: StageRecord, sampling: Omit<SamplingRecord, 'id'>): SamplingRecord {
   const stored = { ...sampling, id: samplingIdIn(stage) }
   const place = stage.samplings.findLastIndex(({ timestamp }) => timestamp <= stored.timestamp) + 1
@@ -17,27 +17,27 @@ function addSampling(stage: StageRecord, sampling: Omit<SamplingRecord, 'id'>): 
   return stored
 }
 
-/** What happens to a production from its start to its end, and who is told of it. */
-export function productionCourse(records: Records, now: () => number, tell: ReturnType<typeof tellWorkers>) {
+/** The life cycle of a production on a line: start, pause, resume, next stage, end, counted pieces, and the notices about them. */
+export function productionLifeCycle(records: Records, now: () => number, notify: ReturnType<typeof notifyWorkers>) {
   const { items, productions, sensors } = records
   const { copies, productionOf, stagesOf } = productionCopies(records)
 
-  const notices = productionNotices(records, tell)
+  const notices = productionNotices(records, notify)
 
   function begin(stage: StageRecord) {
     Object.assign(stage, { status: 'ACTIVE', startTime: now() })
   }
 
-  /** Stores a production that is about to start; whatever isn't given is as the template has it. */
-  function prepare(template: TemplateRecord, lineId: number, changes: Partial<ProductionRecord> = {}) {
+  /** Creates a production from a template, with some fields changed; `start` starts it. */
+  function create(template: TemplateRecord, lineId: number, changes: Partial<ProductionRecord> = {}) {
     const run = productions.add({ ...productionOf(template, lineId), ...changes, id: undefined, instantiated: true })
     run.processOrder = changes.processOrder || `PO-${run.id}`
     run.stages = stagesOf(template, run)
     return run
   }
 
-  /** Begins the time of a production, and reckons when each stage should end. */
-  function beginTime(run: ProductionRecord) {
+  /** Sets the start time of a production, and computes the planned end of each stage. */
+  function setStartTime(run: ProductionRecord) {
     let end: number | null = run.startTime = now()
     for (const stage of run.stages) {
       const planned = plannedFor(stage)
@@ -48,7 +48,7 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
   }
 
   function start(run: ProductionRecord, by?: UserRecord) {
-    beginTime(run)
+    setStartTime(run)
     begin(run.stages[0]!)
     notices.ofLine(run, 'INSTANCE_START', { stage: run.stages[0], by })
   }
@@ -82,11 +82,11 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
       code: 'VORKANTA.PRODUCTION.LINE_CHANGE',
       info: { srcLineId: source.id, srcLineName: source.name, dstLineId: destination.id, dstLineName: destination.name, processOrder: run.processOrder },
     }
-    tell([source, destination], notice, { roles: workers, but: by, admins: true })
+    notify([source, destination], notice, { roles: workers, but: by, admins: true })
   }
 
-  /** Whatever has to happen once a stage has made so many pieces. */
-  function reach(run: ProductionRecord, stage: StageRecord, good: number) {
+  /** Called with the number of good pieces: records when a stage has completed its pieces, and opens in-process controls (IPC) that have become due. */
+  function handlePieceCount(run: ProductionRecord, stage: StageRecord, good: number) {
     const { expectedPiecesNumber: expected, ipcOccurrences } = stage
     if (!expected) return
     if (good >= expected && !stage.completionTimestamp) {
@@ -102,28 +102,28 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
 
   function record(run: ProductionRecord, stage: StageRecord, sampling: Omit<SamplingRecord, 'id'>) {
     const stored = addSampling(stage, sampling)
-    reach(run, stage, countOf(stage, 'good'))
+    handlePieceCount(run, stage, countOf(stage, 'good'))
     return stored
   }
 
-  /** What a line has made since its last whole piece. */
-  const begun = new WeakMap<StageRecord, number>()
+  /** The fraction of a piece that each stage has made since its last whole one. */
+  const pieceFractions = new WeakMap<StageRecord, number>()
 
-  /** Every line works at a pace of its own, a little faster or slower from hour to hour. */
+  /** The simulated speed of a line in pieces a minute: it differs between lines and varies with time. */
   const paceOf = ({ lineId }: ProductionRecord, { targetSpeed }: StageRecord, time: number) =>
     (targetSpeed ?? 2) * ([1.04, 0.99, 0.9][lineId! % 3]! + Math.sin(time / 700_000) * 0.08)
 
-  function countAt(run: ProductionRecord, stage: StageRecord, timestamp: number, minutes: number, scrapsCounter?: SensorRecord) {
-    const made = (begun.get(stage) ?? 0) + paceOf(run, stage, timestamp) * minutes
-    begun.set(stage, made % 1)
+  function addSimulatedCount(run: ProductionRecord, stage: StageRecord, timestamp: number, minutes: number, scrapsCounter?: SensorRecord) {
+    const made = (pieceFractions.get(stage) ?? 0) + paceOf(run, stage, timestamp) * minutes
+    pieceFractions.set(stage, made % 1)
     const good = countOf(stage, 'good') + Math.floor(made)
     record(run, stage, { kind: 'good', value: good, timestamp, source: 'SENSOR', valid: true })
-    // Some pieces in a hundred, by the line.
+    // 1 to 4 % of scraps, depending on the line.
     if (scrapsCounter?.active) addSampling(stage, { kind: 'scraps', value: Math.floor(good * (1 + run.lineId! % 4) / 100), timestamp, source: 'SENSOR', valid: true })
   }
 
-  /** Lets the sensors of all lines count what was made until now. */
-  function count() {
+  /** Simulates the piece counters of all lines: adds their samplings up to now. */
+  function simulateCounters() {
     const time = now()
     for (const run of productions) {
       const stage = run.endTime || run.lineId === null ? undefined : currentStageOf(run)
@@ -135,11 +135,11 @@ export function productionCourse(records: Records, now: () => number, tell: Retu
       const last = stage.samplings.findLast(({ source }) => source === 'SENSOR')?.timestamp ?? 0
       const scrapsCounter = counters.find(({ productionSensorType }) => productionSensorType === 'SCRAPS_COUNTER')
       for (let next = Math.max(last, stage.startTime!, stage.breaks.at(-1)?.endTime ?? 0) + minutes * minute; next <= time; next += minutes * minute) {
-        countAt(run, stage, next, minutes, scrapsCounter)
+        addSimulatedCount(run, stage, next, minutes, scrapsCounter)
       }
     }
   }
 
-  return { prepare, begin, beginTime, start, pause, resume, advance, move, record, count }
+  return { create, begin, setStartTime, start, pause, resume, advance, move, record, simulateCounters }
 }
-export type ProductionCourse = ReturnType<typeof productionCourse>
+export type ProductionLifeCycle = ReturnType<typeof productionLifeCycle>

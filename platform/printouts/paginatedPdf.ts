@@ -9,18 +9,18 @@ const bottom = 275
 interface Column<Row> {
   title: string
   x: number
-  /** Where the text is broken; to the end of the line when missing. */
+  /** The width at which the text wraps; by default it reaches to the right margin. */
   width?: number
   of: (row: Row) => string
 }
 
-/** A document that is written from its top to its end, over as many pages as that takes. */
-export function sheet(start: number) {
+/** Lays out text and tables from top to bottom, with automatic page breaks. `start` is the height where the first page begins. */
+export function paginatedPdf(start: number) {
   const pages: Drawn[][] = [[]]
   let y = start
   const draw = (...drawn: Drawn[]) => void pages.at(-1)!.push(...drawn)
 
-  /** Begins a page when so much is no longer free, and says whether it did. */
+  /** Starts a new page if less than this height is free. Returns whether it did. */
   function makeRoom(height: number) {
     if (y + height <= bottom) return false
     pages.push([])
@@ -28,7 +28,7 @@ export function sheet(start: number) {
     return true
   }
 
-  /** A label with its text below; answers where it ends. */
+  /** A label with its text below. Returns the height where it ends. */
   function block(x: number, label: string, content: string, width = middle - left - 6) {
     const lines = wrap(content || '-', 10, width)
     draw(text(x, y, 8, label, { grey: 0.45 }), ...lines.map((line, index) => text(x, y + 5 + index * 4.5, 10, line)))
@@ -39,12 +39,12 @@ export function sheet(start: number) {
     pages,
     draw,
 
-    /** One or two facts beside each other. */
+    /** One or two labelled texts beside each other. */
     pair: (...blocks: [label: string, content: string][]) => {
       y = Math.max(...blocks.map(([label, content], index) => block(index ? middle : left, label, content, blocks.length > 1 ? undefined : right - left)))
     },
 
-    /** Its head stands on every page that it reaches; without rows there is none. */
+    /** A table, whose header is repeated on every page. Without rows nothing is drawn. */
     table: <Row>(columns: readonly Column<Row>[], rows: readonly Row[]) => {
       function head() {
         draw(box(left, y - 5, right - left, 8, 0.92), ...columns.map(({ title, x }) => text(x, y, 9, title, { bold: true })))
@@ -66,7 +66,7 @@ export function sheet(start: number) {
       }
     },
 
-    /** A line for each who signs. */
+    /** A line for each signature. */
     signatures: (label: string, people: readonly string[]) => {
       makeRoom(28)
       people.forEach((who, index) => {

@@ -1,13 +1,13 @@
 import { userTypes } from '../../app/core/constants.ts'
 import type { ActivityUserType } from '../../app/modules/prd/records.ts'
-import { crewOn, isRunnable, isWorkCompleted, partAtTurn } from './orderFigures.ts'
-import { productionCourse } from '../production/productionCourse.ts'
+import { currentOperatorsOf, isRunnable, isWorkCompleted, currentPartOf } from './orderFigures.ts'
+import { productionLifeCycle } from '../production/productionLifeCycle.ts'
 import { currentStageOf } from '../production/productionFigures.ts'
 import { productionNotices } from '../production/productionNotices.ts'
 import type { OrderRecord, ProductionRecord, Records, StageRecord, UserRecord, WorkRecord } from '../records.ts'
-import type { tellWorkers } from '../organisation/tell.ts'
+import type { notifyWorkers } from '../organisation/notifyWorkers.ts'
 
-/** What an operator may do with his own work, and how it stands afterwards. */
+/** The steps of an operator's work on a stage, each with the status that it requires and the one that it leads to. */
 export const workSteps = {
   start: { from: 'INACTIVE', to: 'IN_PROGRESS' },
   pause: { from: 'IN_PROGRESS', to: 'PAUSED' },
@@ -19,30 +19,30 @@ export type WorkStep = keyof typeof workSteps
 export const newWork = (userId: number): WorkRecord =>
   ({ userId, roleCode: userTypes.PRD_OPERATOR, status: 'INACTIVE', since: null, until: null, duration: 0, runsSince: null, currentlyInvolved: true })
 
-/** What happens to an order from its first part to its last, and who is told of it. */
-export function orderCourse(records: Records, now: () => number, tell: ReturnType<typeof tellWorkers>) {
+/** The life cycle of a production order: its parts run one after the other, with operators on each stage. Sends the notices about it. */
+export function orderLifeCycle(records: Records, now: () => number, notify: ReturnType<typeof notifyWorkers>) {
   const { orders, productions } = records
-  const line = productionCourse(records, now, tell)
-  const notices = productionNotices(records, tell)
+  const productionCycle = productionLifeCycle(records, now, notify)
+  const notices = productionNotices(records, notify)
   const orderOf = ({ orderId }: ProductionRecord) => orders.get(orderId)
   const partsOf = ({ subProductionIds }: OrderRecord) => subProductionIds.map(productions.get)
   const idsOf = (work: WorkRecord[]) => work.map(({ userId }) => userId)
 
-  /** Tells those who may begin now. */
-  function offer(order: OrderRecord, by?: UserRecord) {
-    const run = partAtTurn(partsOf(order))
+  /** Notifies the operators who can begin with the current stage. */
+  function notifyNextOperators(order: OrderRecord, by?: UserRecord) {
+    const run = currentPartOf(partsOf(order))
     const stage = run && currentStageOf(run)
-    if (stage && isRunnable(partsOf(order), stage)) notices.toOperators(idsOf(crewOn(stage)), run, stage, 'NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY', by)
+    if (stage && isRunnable(partsOf(order), stage)) notices.toOperators(idsOf(currentOperatorsOf(stage)), run, stage, 'NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY', by)
   }
 
-  /** Settles who works on a stage; whoever is left out stays among those who did. */
+  /** Assigns operators to a stage. Those who are removed stay in its list, as no longer involved. */
   function assign(run: ProductionRecord, stage: StageRecord, userIds: number[], by?: UserRecord) {
-    const left = crewOn(stage).filter(({ userId }) => !userIds.includes(userId))
+    const left = currentOperatorsOf(stage).filter(({ userId }) => !userIds.includes(userId))
     for (const work of left) {
       stopClock(work)
       Object.assign(work, { currentlyInvolved: false, ...work.status !== 'COMPLETED' && { status: 'INACTIVE' } })
     }
-    const known = new Set(idsOf(crewOn(stage)))
+    const known = new Set(idsOf(currentOperatorsOf(stage)))
     const added = userIds.filter(id => !known.has(id))
     for (const id of added) {
       const former = stage.operators.find(({ userId }) => userId === id)
@@ -52,14 +52,14 @@ export function orderCourse(records: Records, now: () => number, tell: ReturnTyp
     if (!run.instantiated) return
     notices.toOperators(added, run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_INSERT', by)
     notices.toOperators(idsOf(left), run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL', by)
-    settle(run, stage, by)
+    updateStageStatus(run, stage, by)
   }
 
-  /** Everything is filled in and everybody has his place: its first stage waits for its operators. */
+  /** Releases a part of an order, with its operators assigned: they can now begin with its first stage. */
   function instantiate(run: ProductionRecord, by?: UserRecord) {
     run.instantiated = true
-    for (const stage of run.stages) notices.toOperators(idsOf(crewOn(stage)), run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_INSERT', by)
-    if (partAtTurn(partsOf(orderOf(run))) === run) offer(orderOf(run), by)
+    for (const stage of run.stages) notices.toOperators(idsOf(currentOperatorsOf(stage)), run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_INSERT', by)
+    if (currentPartOf(partsOf(orderOf(run))) === run) notifyNextOperators(orderOf(run), by)
   }
 
   function stopClock(work: WorkRecord) {
@@ -67,24 +67,24 @@ export function orderCourse(records: Records, now: () => number, tell: ReturnTyp
     work.runsSince = null
   }
 
-  /** A stage is active as long as somebody works on it. */
-  function settle(run: ProductionRecord, stage: StageRecord, by?: UserRecord) {
+  /** Updates the status of a stage: it starts with the first operator, and is paused while nobody works on it. */
+  function updateStageStatus(run: ProductionRecord, stage: StageRecord, by?: UserRecord) {
     const isWorked = stage.operators.some(({ status }) => status === 'IN_PROGRESS')
     if (stage.status === 'SCHEDULED' && stage === currentStageOf(run) && (isWorked || isWorkCompleted(stage))) {
       const order = orderOf(run)
-      line.begin(stage)
+      productionCycle.begin(stage)
       order.startTime ??= now()
       if (run.startTime === null) {
-        line.beginTime(run)
+        productionCycle.setStartTime(run)
         notices.ofOrder(order, 'SUB_PRODUCTION_START', { part: [run, stage], by })
       }
       notices.ofOrder(order, 'SUB_PRODUCTION_STAGE_START', { part: [run, stage], by })
     }
-    if (isWorked && stage.status === 'PAUSED') line.resume(stage)
-    if (!isWorked && stage.status === 'ACTIVE') line.pause(stage)
+    if (isWorked && stage.status === 'PAUSED') productionCycle.resume(stage)
+    if (!isWorked && stage.status === 'ACTIVE') productionCycle.pause(stage)
   }
 
-  function bring(work: WorkRecord, status: ActivityUserType) {
+  function setWorkStatus(work: WorkRecord, status: ActivityUserType) {
     stopClock(work)
     work.status = status
     if (status === 'IN_PROGRESS') {
@@ -94,31 +94,31 @@ export function orderCourse(records: Records, now: () => number, tell: ReturnTyp
     if (status === 'COMPLETED') work.until = now()
   }
 
-  /** An operator goes on with his own work. */
-  function take(run: ProductionRecord, stage: StageRecord, work: WorkRecord, step: WorkStep, by?: UserRecord) {
-    bring(work, workSteps[step].to)
-    settle(run, stage, by)
+  /** Starts, pauses, resumes or ends the work of one operator on a stage. */
+  function applyWorkStep(run: ProductionRecord, stage: StageRecord, work: WorkRecord, step: WorkStep, by?: UserRecord) {
+    setWorkStatus(work, workSteps[step].to)
+    updateStageStatus(run, stage, by)
     const event = { start: 'START', end: 'END', pause: undefined, resume: undefined }[step]
     const info = by && { operatorFirstName: by.firstName, operatorSurname: by.surname }
     if (event) notices.ofOrder(orderOf(run), `PRODUCTION_ORDER_ACTIVITY_${event}`, { part: [run, stage], info, by })
   }
 
-  /** Somebody else ends the work of an operator. */
+  /** Ends the work of an operator on behalf of a leader. */
   function complete(run: ProductionRecord, stage: StageRecord, work: WorkRecord, by: UserRecord) {
-    bring(work, 'COMPLETED')
-    settle(run, stage, by)
+    setWorkStatus(work, 'COMPLETED')
+    updateStageStatus(run, stage, by)
     notices.toOperators([work.userId], run, stage, 'FORCED_OPERATOR_WORK_COMPLETION', by)
   }
 
-  /** Lets everybody rest who works on a stage; each resumes by himself. */
+  /** Pauses the work of all operators of a stage; each can resume his own. */
   function pause(run: ProductionRecord, stage: StageRecord, by: UserRecord) {
     const working = stage.operators.filter(({ status }) => status === 'IN_PROGRESS')
-    for (const work of working) bring(work, 'PAUSED')
-    settle(run, stage, by)
+    for (const work of working) setWorkStatus(work, 'PAUSED')
+    updateStageStatus(run, stage, by)
     notices.toOperators(idsOf(working), run, stage, 'PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE', by)
   }
 
-  /** Ends a stage, and with the last one its part of the order, and with the last part the order. */
+  /** Ends a stage; the last one ends its part of the order, and the last part ends the order. */
   function advance(run: ProductionRecord, stage: StageRecord, by?: UserRecord) {
     const order = orderOf(run)
     const rest = stage.breaks.at(-1)
@@ -131,11 +131,11 @@ export function orderCourse(records: Records, now: () => number, tell: ReturnTyp
       run.endTime = now()
       notices.ofOrder(order, 'SUB_PRODUCTION_END', { part: [run, stage], by })
     }
-    if (partAtTurn(partsOf(order))) return offer(order, by)
+    if (currentPartOf(partsOf(order))) return notifyNextOperators(order, by)
     order.endTime = now()
     notices.ofOrder(order, 'ORDER_END', { part: [run, stage], by })
   }
 
-  return { partsOf, orderOf, assign, instantiate, take, complete, pause, advance, record: line.record, announce: notices.ofOrder }
+  return { partsOf, orderOf, assign, instantiate, applyWorkStep, complete, pause, advance, record: productionCycle.record, sendNotice: notices.ofOrder }
 }
-export type OrderCourse = ReturnType<typeof orderCourse>
+export type OrderLifeCycle = ReturnType<typeof orderLifeCycle>

@@ -30,6 +30,6 @@ export interface PointRecord {
   doorbell: string | null
   notes: string | null
   preferred: boolean
-  /** A corrected form of the address, which the server may offer. */
+  /** A correction of the address that the server suggests. */
   amendedPoint?: object
 }

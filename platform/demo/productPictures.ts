@@ -3,7 +3,7 @@ import { picture } from './portraits.ts'
 const steel = '#8fa3ad'
 const brand = '#00546a'
 
-/** What the articles look like, flat and without detail. */
+/** Simple SVG drawings of products. */
 const drawings = {
   bar: `<g fill="${steel}"><path d="M40 70L140 30L160 50L60 90Z"/><path d="M40 110L140 70L160 90L60 130Z" opacity=".8"/><path d="M40 150L140 110L160 130L60 170Z" opacity=".6"/></g>`,
   sheet: `<g fill="${steel}"><path d="M30 130L110 90L170 120L90 160Z"/><path d="M30 105L110 65L170 95L90 135Z" opacity=".8"/><path d="M30 80L110 40L170 70L90 110Z" opacity=".6"/></g>`,
@@ -17,5 +17,5 @@ const drawings = {
 }
 export type Drawing = keyof typeof drawings
 
-export const goodsPictures = Object.entries(drawings).map(([name, drawing]) =>
+export const productPictures = Object.entries(drawings).map(([name, drawing]) =>
   ({ name: name as Drawing, data: picture(`<rect width="200" height="200" fill="#eef3f5"/>${drawing}`) }))

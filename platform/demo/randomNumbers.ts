@@ -1,5 +1,5 @@
-/** Chances that fall out the same every time: what one has seen is there again tomorrow. */
-export function startChances() {
+/** Pseudo-random numbers with a fixed seed, so that the demonstration data is the same at every start. `below(3)` returns 0, 1 or 2. */
+export function randomNumbers() {
   let state: number
   const restart = () => { state = 26 }
   restart()

@@ -1,22 +1,22 @@
-import type { Drawing } from './goodsPictures.ts'
+import type { Drawing } from './productPictures.ts'
 
-/** Articles that differ in one measure only, which stands for the `#` in their name. */
+/** A family of products that differ only in one measure, such as the diameter. It replaces the `#` in their name. */
 export interface Family {
   code: string
   name: string
   uom: string
   /** The warehouse where they are kept. */
   place: 'Raw materials' | 'Finished goods' | 'Spare parts'
-  /** Who delivers them; what has none is made here. */
+  /** The supplier; products without one are made in the plant. */
   supplier?: string
-  /** How many come at a time. */
+  /** The quantity of a delivery. */
   lot: number
   picture: Drawing
   measure: readonly [name: string, unit?: string]
   sizes: string
-  /** The same on all of them. */
+  /** An attribute that all of them have. */
   also?: [name: string, value: string]
-  /** In days from now, the first of them; these come in numbered lots. */
+  /** Days until the first of them expires; these products have lot numbers. */
   keeps?: number
 }
 
@@ -51,7 +51,7 @@ export const families: Family[] = [
   { ...spare, code: 'SP-SEA', name: 'Valve seat #', lot: 40, picture: 'valve', sizes: 'V12 V15 V20 V25 V32 V40' },
 ]
 
-/** Each pump is a product of its own, with its serial number: how many were made in the year. */
+/** Pumps, with the number made in the last year. Each has a serial number, and so is a product of its own. */
 export const pumps = [
   { code: 'MV-P20', name: 'Brine pump P20', made: 28, flow: '20', power: '1.5' },
   { code: 'MV-P40', name: 'Cooling pump P40', made: 22, flow: '40', power: '3' },

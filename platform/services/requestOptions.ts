@@ -8,9 +8,9 @@ import type { Service } from '../server.ts'
 const statuses: RequestStatus[] = ['PENDING', 'ACCEPTED', 'CLOSED']
 const lists = { requestStatus: statuses, requestSolutionStatus: solutions, requestPriorities: priorities }
 
-/** What can be chosen in the forms of requests. */
-export const requestWords: Service = ({ at, records: { components, requestCategories } }) => {
-  /** Customers choose from the words of those who maintain their machines, too. */
+/** The options in the forms of requests: categories, components, priorities and statuses. */
+export const requestOptions: Service = ({ at, records: { components, requestCategories } }) => {
+  /** Customers also get the categories and components of their supplier, who maintains their machines. */
   const ofGroup = <Word extends Row & { groupId: number, description: string }>(words: Collection<Word>, isMeant: (word: Word) => boolean = () => true) =>
     ({ caller, query }: Call) => pageOf(words.where(word => [caller.group.id, caller.group.supplierId].includes(word.groupId) && isMeant(word)), query, {
       search: ({ description }) => [description],

@@ -12,7 +12,7 @@ const closedMeanwhile: Message = { en: 'The request has been closed in the meant
 const acceptedMeanwhile: Message = { en: 'The request has been accepted in the meantime.', it: 'Nel frattempo la richiesta è già stata accettata.' }
 const notOpen: Message = { en: 'This can only be done with an open request.', it: 'L’operazione è possibile solo con una richiesta aperta.' }
 
-/** In which states each step may be taken, and how it is refused in the others. */
+/** The statuses in which each step is allowed, and the error in the others. */
 const steps = {
   acceptance: { from: ['PENDING'], code: 91, message: acceptedMeanwhile },
   closure: { from: ['PENDING', 'ACCEPTED'], code: 92, message: closedMeanwhile },
@@ -25,9 +25,9 @@ export function requireStatusFor(step: keyof typeof steps, { currentStatus }: Re
   if (!(from as RequestStatus[]).includes(currentStatus)) refuse(400, code, message)
 }
 
-/** What happens to a request between its opening and its closure, whether somebody asks for help or an activity was planned. */
-export function requestCourse({ chats, groups, requests }: Records, people: RequestPeople) {
-  /** Whoever works on the item, if need be in the role asked for; administrators see what their group looks after. */
+/** The life cycle of a request for assistance: opening, acceptance, closure. Planned maintenance activities have such a request too. */
+export function requestLifeCycle({ chats, groups, requests }: Records, people: RequestPeople) {
+  /** Whether the caller sees a request: through a role on its item (limited by `roleCode` in the query), by taking part in it, or as an administrator. */
   function isSeen(request: RequestRecord, { caller, query }: Call) {
     const owner = groups.get(request.groupId)
     if (isAdmin(caller)) return owner === caller.group || request.kind === 'maintenance' && isServedBy(owner, caller.group)
@@ -52,15 +52,15 @@ export function requestCourse({ chats, groups, requests }: Records, people: Requ
     const audience = people.concerned(request)
     request.currentStatus = 'ACCEPTED'
     join(request, user, roleSets[request.kind].helper)
-    // Whoever was named beforehand starts now.
+    // The working time of helpers who were named beforehand starts now.
     for (const entry of request.assistances) entry.since = Date.now()
-    people.tellConcerned(request, 'REQUEST_ACCEPTANCE', user, audience)
+    people.notifyConcerned(request, 'REQUEST_ACCEPTANCE', user, audience)
   }
 
   function close(request: RequestRecord, user: UserRecord, solution: Partial<RequestRecord> = {}) {
     const audience = people.concerned(request)
     Object.assign(request, solution, { currentStatus: 'CLOSED', closureTime: Date.now(), closureUserId: user.id })
-    people.tellConcerned(request, 'REQUEST_CLOSURE', user, audience)
+    people.notifyConcerned(request, 'REQUEST_CLOSURE', user, audience)
   }
 
   return { isSeen, open, join, accept, close }

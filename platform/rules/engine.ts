@@ -5,19 +5,19 @@ import { refusalOf } from '../core/refusal.ts'
 import type { Service } from '../server.ts'
 import { firstOf, storedValues } from '../telemetry/storedValues.ts'
 import { ruleActions } from './actions.ts'
-import { entryOf } from './entries.ts'
-import { tokensOf } from './tokens.ts'
+import { logEntryOf } from './logEntry.ts'
+import { placeholdersOf } from './placeholders.ts'
 import { type TriggerWatch, watchTrigger } from './triggers.ts'
 
-/** Lets the rules look at every value that comes in, and act. */
-export function startRules(platform: Parameters<Service>[0]) {
-  const { records, onPass, now } = platform
+/** The rule engine: evaluates the rules with every new sensor value, and runs their actions. */
+export function startRuleEngine(platform: Parameters<Service>[0]) {
+  const { records, onTimePassed, now } = platform
   const { applets, actionLogs, groups, items, sensorProperties } = records
   const stored = storedValues(records, now)
   const act = ruleActions(platform)
-  /** Who changes a rule, or switches it on, begins to count anew. */
+  /** The state of each active rule, by its id. It starts anew when the rule's trigger is changed or the rule is activated. */
   const watches = new Map<number, { version: string, watch: TriggerWatch }>()
-  /** Rules whose last action still goes on. */
+  /** Rules whose last action is still running; meanwhile they start no other. */
   const busy = new Set<number>()
   let looked = now()
 
@@ -28,7 +28,7 @@ export function startRules(platform: Parameters<Service>[0]) {
     const watch = watchTrigger(applet.trigger)
     for (const property of propertiesOf(applet)) {
       const [latest] = firstOf(1, stored.newestFirst([property], { since: 0, until: looked, reliable: true }))
-      if (latest) watch.know(property.id, latest.value)
+      if (latest) watch.setInitialValue(property.id, latest.value)
     }
     watches.set(applet.id, { version, watch })
     return watch
@@ -37,7 +37,7 @@ export function startRules(platform: Parameters<Service>[0]) {
 
   function run(applet: AppletRecord, condition: ConditionRecord, value: Value, watch: TriggerWatch, time: number) {
     if (busy.has(applet.id)) return
-    const entry = actionLogs.add({ ...entryOf(applet, condition, value), status: 'IN_PROGRESS', startDate: now() })
+    const entry = actionLogs.add({ ...logEntryOf(applet, condition, value), status: 'IN_PROGRESS', startDate: now() })
     const done = () => void (entry.status = 'COMPLETED')
     const fail = (error: unknown) => {
       const { message, status } = refusalOf(error as Error)
@@ -46,7 +46,7 @@ export function startRules(platform: Parameters<Service>[0]) {
     }
     const [{ type, json }] = applet.actions as [AppletRecord['actions'][number]]
     try {
-      const work = act[type.code](applet, fieldsOf(json), tokensOf(applet, watch.latest, time, groups.get(applet.groupId).timeZoneId))
+      const work = act[type.code](applet, fieldsOf(json), placeholdersOf(applet, watch.latest, time, groups.get(applet.groupId).timeZoneId))
       if (work === false) return actionLogs.remove(entry)
       if (!work) return done()
       busy.add(applet.id)
@@ -57,7 +57,7 @@ export function startRules(platform: Parameters<Service>[0]) {
     }
   }
 
-  onPass(() => {
+  onTimePassed(() => {
     const until = now()
     for (const applet of applets) {
       if (!applet.active || !items.find(applet.objectId)?.telemetrized) {
@@ -67,7 +67,7 @@ export function startRules(platform: Parameters<Service>[0]) {
       const watch = watchFor(applet)
       for (const { property, value, time } of [...stored.newestFirst(propertiesOf(applet), { since: looked, until, reliable: true })].reverse()) {
         const condition = applet.trigger.conditions.find(({ propertyId }) => propertyId === property.id)!
-        if (watch.take(property.id, value, time)) run(applet, condition, value, watch, time)
+        if (watch.addValue(property.id, value, time)) run(applet, condition, value, watch, time)
       }
     }
     looked = until

@@ -1,18 +1,18 @@
 import type { ActivityType } from '../../app/modules/maintenance/records.ts'
 import type { Priority } from '../../app/requests/records.ts'
 
-/** Work that comes again and again. */
-export interface Upkeep {
+/** A recurring maintenance task. */
+export interface MaintenanceTask {
   title: string
   description?: string
   item: string
-  /** Days from one time to the next. */
+  /** The interval in days. */
   every: number
-  /** The days by which the next time lies ahead, or behind: late, or done a moment ago. */
+  /** Days from today to the next activity; negative for one that is overdue or was done recently. */
   next: number
-  /** Hour of the day at which it begins, or by which it is due. */
+  /** The hour of the day at which it begins, or is due. */
   at?: number
-  /** In hours, or in whole days. */
+  /** The duration in hours, or in days with `inDays`. */
   takes?: number
   inDays?: boolean
   type?: ActivityType
@@ -23,7 +23,7 @@ export interface Upkeep {
   parts?: [component: string, quantity: number][]
 }
 
-export const upkeeps: Upkeep[] = [
+export const maintenanceTasks: MaintenanceTask[] = [
   {
     title: 'Grease spindle bearings', item: 'Lathe TR-40', every: 28, next: 0, at: 8, takes: 2, category: 'Wear', priority: 'HIGH',
     description: 'Four strokes of the grease gun at each nipple, with the spindle turning by hand.',

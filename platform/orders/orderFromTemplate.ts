@@ -10,8 +10,8 @@ interface Known {
   templateProperties: Collection<TemplatePropertyRecord>
 }
 
-/** Turns a template into an order whose parts wait for their start. */
-export function orderFrom(records: Known, template: OrderTemplateRecord, changes: Partial<OrderRecord>) {
+/** Creates an order from a template; its parts are not started yet. */
+export function orderFromTemplate(records: Known, template: OrderTemplateRecord, changes: Partial<OrderRecord>) {
   const { orders, productions, subTemplates } = records
   const { copies, stagesOf } = productionCopies(records)
   const { groupId, itemId, name, description } = template

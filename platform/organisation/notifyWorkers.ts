@@ -4,18 +4,18 @@ import type { Notice } from '../core/notices.ts'
 import type { ItemRecord, Records, UserRecord } from '../records.ts'
 
 interface Audience {
-  /** Who hears of it: whoever holds one of these roles on the item or on something above it. */
+  /** Notifies the users who hold one of these roles on the item or on something above it. */
   roles: readonly RoleCode[]
-  /** The one who did it knows. */
+  /** Not notified: the user who caused the notice. */
   but?: UserRecord
-  /** Whether the group's administrators hear of it too. */
+  /** Whether the group's administrators are notified too. */
   admins?: boolean
-  /** Others whom it concerns, whatever they hold there, and in which role. */
+  /** Further users to notify, whatever their roles on the item, and the role in which the notice concerns them. */
   also?: { userIds: readonly number[], role: RoleCode }
 }
 
-/** Tells everybody who works on an item, or on one of several, of what happened there, each with the roles through which it concerns him. */
-export const tellWorkers = ({ items, users }: Pick<Records, 'items' | 'users'>, publish: (userVrkId: string, notice: Notice) => void) =>
+/** Sends a notice to everybody who works on an item, or on one of several. Each receives it with the roles in which it concerns him. */
+export const notifyWorkers = ({ items, users }: Pick<Records, 'items' | 'users'>, publish: (userVrkId: string, notice: Notice) => void) =>
   (item: ItemRecord | ItemRecord[], notice: Omit<Notice, 'roles'>, { roles, but, admins, also }: Audience) => {
     const { rolesOf } = itemTree(items)
     const places = [item].flat()

@@ -4,7 +4,7 @@ import type { FileRecord } from '../records.ts'
 import type { Language } from '../core/refusal.ts'
 import { picture } from './portraits.ts'
 
-/** What the papers of a machine or a product say, whichever it is. */
+/** The texts of manuals and instructions, the same for all machines and products. */
 const chapters = {
   operating: {
     en: {
@@ -39,9 +39,9 @@ const chapters = {
     it: { Preparazione: ['Confrontare l’ordine con l’etichetta del materiale.', 'Disporre i calibri accanto alla macchina.'], Lavorazione: ['Serrare il pezzo senza forzare.', 'Misurare il primo pezzo e farlo approvare.', 'Misurare un pezzo ogni dieci.'], Imballaggio: ['Oliare le superfici finite.', 'Interporre carta tra gli strati.'] },
   },
 } satisfies Record<string, Record<Language, Record<string, string[]>>>
-type PaperKind = keyof typeof chapters
+type ManualKind = keyof typeof chapters
 
-const manual = (title: string, kind: PaperKind, language: Language) => pdf(title, [
+const manual = (title: string, kind: ManualKind, language: Language) => pdf(title, [
   [box(0, 0, 210, 90, 0.3), ...wrap(title, 26, 170).map((line, index) => text(20, 50 + index * 12, 26, line, { bold: true, grey: 1 })), text(20, 80, 12, 'Meccanica Valdorsa', { grey: 1 })],
   ...Object.entries(chapters[kind][language]).map(([chapter, steps], index) => [
     text(20, 30, 18, `${index + 1}. ${chapter}`, { bold: true }),
@@ -60,11 +60,11 @@ const drawing = (title: string) => picture([
 
 const checks = spreadsheet('checks', 'XLSX', [['Position', 'Part', 'Quantity', 'Checked'], ['1', 'Bearing 62-25', 2, ''], ['2', 'Lip seal 25', 1, ''], ['3', 'Ring 54', 2, ''], ['4', 'Bolt M8x25', 8, '']])
 
-/** Versions share their papers. */
+/** A cache of PDFs: the versions of a document have the same one. */
 const printed = new Map<string, Buffer>()
 
-/** A file of its kind, as somebody has once stored it; there are hundreds, and each is printed when its data is first read. */
-export function paper(kind: PaperKind | 'drawing' | 'list' | 'note', title: string, language: Language = 'en'): Pick<FileRecord, 'name' | 'type' | 'data'> {
+/** A sample file of a kind: PDF, SVG, spreadsheet or text. There are hundreds of PDFs, so each is created only when its `data` is read. */
+export function sampleDocument(kind: ManualKind | 'drawing' | 'list' | 'note', title: string, language: Language = 'en'): Pick<FileRecord, 'name' | 'type' | 'data'> {
   if (kind === 'drawing') return { name: `${title}.svg`, type: 'image/svg+xml', data: drawing(title) }
   if (kind === 'list') return { ...checks, name: `${title}.xlsx` }
   if (kind === 'note') return { name: `${title}.txt`, type: 'text/plain', data: Buffer.from(`${title}\r\n\r\nN10 G54 G90\r\nN20 M3 S1200\r\nN30 M30\r\n`) }

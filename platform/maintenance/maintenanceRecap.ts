@@ -2,15 +2,15 @@ import type { CallModule } from '../../app/calls/records.ts'
 import { activityViews, soonestFirst } from './activityViews.ts'
 import type { Call } from '../core/api.ts'
 import type { Records } from '../records.ts'
-import { requestCourse } from '../requests/requestCourse.ts'
+import { requestLifeCycle } from '../requests/requestLifeCycle.ts'
 import type { RequestPeople } from '../requests/requestPeople.ts'
 import { requestViews } from '../requests/requestViews.ts'
 
-/** What is open on an item: requests without a plan, and planned activities, each list with so many at most. */
-export function upkeepRecap(records: Records, people: RequestPeople) {
+/** The open maintenance of an item: requests that aren't planned, and planned activities. `most` limits each list. */
+export function maintenanceRecap(records: Records, people: RequestPeople) {
   const views = requestViews(records, people)
   const activities = activityViews(records, views)
-  const { isSeen } = requestCourse(records, people)
+  const { isSeen } = requestLifeCycle(records, people)
 
   return (call: Call, kind: CallModule, itemId: string, most = Infinity) => {
     const open = records.requests.where(request => request.kind === kind && String(request.itemId) === itemId && request.currentStatus !== 'CLOSED' && isSeen(request, call))
