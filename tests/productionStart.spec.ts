@@ -34,9 +34,15 @@ test('a production starts with its materials', async ({ page, platform, signIn }
   const { records } = platform
   await signIn(people.admin, `/prd/admin/lines/${lineOf(platform).id}`)
   // The last step is there before the bill of materials.
-  platform.next('GET', `sku/${records.skus.first(({ code }) => code === 'V12-STEAM')!.id}`, { delay: 3000 })
+  let sendSku = () => {}
+  const isAwaited = new Promise<void>(resolve => sendSku = resolve)
+  await page.route(`**/sku/${records.skus.first(({ code }) => code === 'V12-STEAM')!.id}*`, async (route) => {
+    await isAwaited
+    await route.continue()
+  })
   const dialog = await plan(page)
   await expect(dialog.getByRole('status')).toBeVisible()
+  sendSku()
   const steel = await pickSteel(dialog)
   await expect(steel).toContainText('Quantity 42 m')
   const { rawMaterialsWarehouseId } = records.templates.first(({ name }) => name === 'Steam valve')!

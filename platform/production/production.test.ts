@@ -164,7 +164,8 @@ it('books what a production used up and made, once it has ended', async () => {
 it('shows operators their own lines, and sends cards no more than they draw', async () => {
   const lines = async (token: string, query = '') => (await ask('GET', `${service}/lines?${query}`, token)).body.results as unknown as Sent<ProductionLine>[]
   expect((await lines(operator)).map(({ name }) => name)).toEqual(['Milling line', 'Turning line 1', 'Turning line 2'])
-  expect((await lines(manager, 'active=false')).every(line => line.currentProductionInstance === null)).toBe(true)
+  const idle = await lines(manager, 'active=false')
+  expect([idle.length > 0, idle.every(line => line.currentProductionInstance === null)]).toEqual([true, true])
   const stages: Sent<StageInstance>[] = (await lines(manager, 'active=true'))[0]!.currentProductionInstance!.stages
   expect(stages).toHaveLength(1)
 })
