@@ -61,6 +61,10 @@ export type Service = (platform: {
   feedable: boolean
 }) => void
 
+/**
+ * Starts the stand-in. It runs in plain Node.js, which can't resolve the program's `@/` paths: from files of `app/` that
+ * import values by such paths, only types may be imported here.
+ */
 export async function startPlatform({ port = 0, host = '127.0.0.1', program, settings, speed = 0, feedable = false }: PlatformOptions = {}): Promise<Platform> {
   const server = fastify({ forceCloseConnections: true, bodyLimit: 12 * 1024 * 1024 })
   const records = createRecords()

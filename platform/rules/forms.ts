@@ -1,4 +1,4 @@
-import { type ActionType, httpMethods } from '../../app/modules/rct/records.ts'
+import type { ActionType, HttpMethod } from '../../app/modules/rct/records.ts'
 import type { Fields } from '../core/fields.ts'
 import { requireFilled } from '../core/forms.ts'
 import type { AppletRecord, ConditionRecord, ItemRecord, Records, Sent } from '../records.ts'
@@ -7,6 +7,8 @@ import { triggerTypes } from './triggers.ts'
 
 export const actionTypes: Sent<ActionType>[] = (['MNT_REQUEST_OPENING', 'NOTIFICATION_DELIVERY', 'MNT_ACTIVITY_PLANNING', 'PRD_STAGE_ADVANCEMENT', 'EXTERNAL_SYSTEM'] as const)
   .map((code, index) => ({ id: index + 1, code }))
+
+const httpMethods: HttpMethod[] = ['GET', 'POST', 'PUT', 'DELETE']
 
 const tooLong: Message = { en: 'This text is too long.', it: 'Il testo è troppo lungo.' }
 const gone: Message = { en: 'This property no longer exists.', it: 'Questa proprietà non esiste più.' }

@@ -1,5 +1,4 @@
 import { itemTypes } from '../../app/core/constants.ts'
-import { movementTypes } from '../../app/modules/wrh/records.ts'
 import type { Fields } from '../core/fields.ts'
 import type { Records } from '../records.ts'
 import { asText, type Message, refuseForm } from '../core/refusal.ts'
@@ -61,7 +60,7 @@ export function movementSaving(records: Records) {
 
     if (!product) return gone
     if (!product.code || !product.name || !product.uom) return incomplete
-    if (!(type === movementTypes.in ? destinationId : sourceId) || !places.every(isWarehouse) || !people.every(isContact)) return endless
+    if (!(type === 'IN' ? destinationId : sourceId) || !places.every(isWarehouse) || !people.every(isContact)) return endless
     if (sourceId === destinationId) return circular
     if (!(qty > 0)) return countless
     return uom && uom !== product.uom ? otherUnit(uom, product.uom) : undefined
@@ -102,7 +101,7 @@ export function movementSaving(records: Records) {
         label: 'products', number: index + 1, product: productIn(line, group.id), uom: line.text('uom'),
         entry: {
           groupId: group.id,
-          type: line.text('type') === movementTypes.in ? movementTypes.in : movementTypes.out,
+          type: line.text('type') === 'IN' ? 'IN' : 'OUT',
           qty: line.number('qty') ?? 0,
           movementTimestamp: line.number('movementTimestamp') ?? time,
           code: line.text('code').trim() || generated,
@@ -120,7 +119,7 @@ export function movementSaving(records: Records) {
           label: list === 'picking' ? 'manufacture_source' : 'products', number: index + 1, product: productIn(line, group.id), uom: line.text('uom'),
           entry: {
             groupId: group.id, qty: line.number('qty') ?? 0, movementTimestamp: Date.now(),
-            ...list === 'picking' ? { type: movementTypes.out, sourceId: place } : { type: movementTypes.in, destinationId: place },
+            ...list === 'picking' ? { type: 'OUT' as const, sourceId: place } : { type: 'IN' as const, destinationId: place },
           },
         }
       })

@@ -1,5 +1,5 @@
 import { userTypes } from '../../app/core/constants.ts'
-import { type TransportDocument, transportationProviderTypes } from '../../app/modules/wrh/records.ts'
+import type { TransportDocument } from '../../app/modules/wrh/records.ts'
 import type { Call } from '../core/api.ts'
 import { pageOf } from '../core/collection.ts'
 import { deliveryNotePdf } from '../printouts/deliveryNote.ts'
@@ -12,6 +12,8 @@ import type { Service } from '../server.ts'
 import { stockBook } from '../warehouse/stock.ts'
 import { warehouseViews } from '../warehouse/warehouseViews.ts'
 import { movementSaving } from './movementSaving.ts'
+
+const transportationProviders: TransportDocument['transportationProvider'][] = ['CARRIER', 'SENDER', 'RECIPIENT']
 
 /** Warehouse movements and their transport documents. */
 export const movements: Service = ({ at, records }) => {
@@ -75,7 +77,7 @@ export const movements: Service = ({ at, records }) => {
         movementTimestamp: first!.movementTimestamp,
         number: body.text('number').trim(), reasonForTransport: body.text('reasonForTransport'), placeOfDestination: body.text('placeOfDestination'),
         pickUpTimestamp: body.number('pickUpTimestamp')!,
-        transportationProvider: transportationProviderTypes.find(type => type === body.text('transportationProvider')) ?? 'SENDER',
+        transportationProvider: transportationProviders.find(type => type === body.text('transportationProvider')) ?? 'SENDER',
         carrier: body.text('carrier') || null, notes: body.text('notes') || null,
       }
     },
