@@ -1,4 +1,5 @@
 // @vitest-environment node
+import { execFileSync } from 'node:child_process'
 import { connectAsync } from 'mqtt'
 import { io } from 'socket.io-client'
 import { expect, it, vi } from 'vitest'
@@ -107,4 +108,8 @@ it('keeps one presence per user, which a second device may take over', async () 
   other.emit('sendMessage', marco, { type: 'answer', videoChatId: 6 })
   await answer(other, 'userNotAvailable')
   sockets.forEach(socket => socket.disconnect())
+})
+
+it('loads in plain Node.js, which knows nothing of the paths of the program', () => {
+  execFileSync(process.execPath, ['--input-type=module', '--eval', `await import('./platform/server.ts')`])
 })
