@@ -88,10 +88,10 @@ export default defineConfig(
       'no-console': ['error', { allow: ['warn', 'error'] }],
       'vue/block-order': ['error', { order: ['script', 'template', 'style'] }],
       'vue/max-attributes-per-line': 'off',
-      'vue/max-len': ['error', { code: 160, template: 160 }],
       'vue/multi-word-component-names': 'off',
       // What a frame gets to work on, such as an editor with its draft, it may change.
       'vue/no-mutating-props': ['error', { shallowOnly: true }],
+      'vue/multiline-html-element-content-newline': 'off',
       'vue/no-restricted-syntax': [
         'error',
         { selector: `VElement[name=/^q-?icon$/] > VStartTag > VAttribute > VIdentifier.key${named}`, message: silentIcon },
@@ -105,6 +105,8 @@ export default defineConfig(
   },
   downwards,
   { files: ['app/**'], ignores: ['**/*.test.ts'], rules: { 'no-restricted-properties': ['error', ...tooNew] } },
+  // Prettier breaks the lines of the other files.
+  { files: ['**/*.vue'], rules: { 'vue/max-len': ['error', { code: 160, template: 160 }] } },
   // What belongs to a feature styles nothing but itself; only the shared frames and widgets lend their classes.
   { files: ['app/**/*.vue'], ignores: ['app/core/**', 'app/components/**'], rules: { 'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }] } },
   // The one place that draws markup from outside, through the sanitiser.
