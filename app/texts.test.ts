@@ -21,7 +21,10 @@ const used = new Set([
   ]),
 ])
 
-it.each([['English', english], ['Italian', italian]])('has every text that a screen shows in %s', (_, texts) => {
+it.each([
+  ['English', english],
+  ['Italian', italian],
+])('has every text that a screen shows in %s', (_, texts) => {
   const all: Record<string, string> = texts
   expect(used.size).toBeGreaterThan(100)
   expect([...used].filter(key => !all[key])).toEqual([])
@@ -30,18 +33,30 @@ it.each([['English', english], ['Italian', italian]])('has every text that a scr
 /** What may be a key: words in quotes, of a role's code the end, and members of objects. */
 const words = new Set(named(/(?<=['"`{ ])([\w#.-]+)(?=['"`}:])/g).map(word => word.split('.').at(-1)))
 /** What stands around the value in keys that are put together: `stage_${status}`. */
-const frames = named(/`([\w-]*\$\{[^`]*\}[\w-]*)`/g).map(text => text.replace(/\$\{.*\}/, ' ').split(' ') as [string, string]).filter(ends => ends.join(''))
+const frames = named(/`([\w-]*\$\{[^`]*\}[\w-]*)`/g)
+  .map(text => text.replace(/\$\{.*\}/, ' ').split(' ') as [string, string])
+  .filter(ends => ends.join(''))
 const everything = sources.join('\n').toLowerCase()
 
-const isNamed = (key: string) => words.has(key) || frames.some(([start, end]) =>
-  key.length > start.length + end.length && key.startsWith(start) && key.endsWith(end)
-  && everything.includes(key.slice(start.length, key.length - end.length).toLowerCase()))
+const isNamed = (key: string) =>
+  words.has(key)
+  || frames.some(
+    ([start, end]) =>
+      key.length > start.length + end.length
+      && key.startsWith(start)
+      && key.endsWith(end)
+      && everything.includes(key.slice(start.length, key.length - end.length).toLowerCase()),
+  )
 
 /** The server names them, in its refusals. */
 const fromServer = ['customer_not_deactivatable', 'group_name', 'user_association_not_editable', 'user_not_deactivatable']
 
 it('has no text that nothing shows', () => {
-  expect(Object.keys({ ...english, ...italian }).filter(key => !isNamed(key)).sort()).toEqual(fromServer)
+  expect(
+    Object.keys({ ...english, ...italian })
+      .filter(key => !isNamed(key))
+      .sort(),
+  ).toEqual(fromServer)
 })
 
 it('shows the text of the later table where two have a key', () => {

@@ -5,7 +5,8 @@ const detector = new BarcodeDetector({ formats: ['qr_code'] })
 
 /** The text of the QR code nearest to the middle of a picture: a sheet has many. */
 export async function readCode(picture: ImageData) {
-  const distance = ({ boundingBox: { left, right, top, bottom } }: DetectedBarcode) => Math.hypot(left + right - picture.width, top + bottom - picture.height)
+  const distance = ({ boundingBox: { left, right, top, bottom } }: DetectedBarcode) =>
+    Math.hypot(left + right - picture.width, top + bottom - picture.height)
   const codes = await detector.detect(picture)
   return codes.sort((one, other) => distance(one) - distance(other))[0]?.rawValue
 }

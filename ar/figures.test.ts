@@ -16,6 +16,11 @@ it.each([
 })
 
 it('writes numbers short, and shares of a total', () => {
-  expect([limitDecimal(3.14159, 4), limitDecimal(5, 4), limitDecimal(2.5, 4), limitDecimal(2.345, -1)]).toEqual(['3.1416', '5', '2.5', '2.35'])
+  expect([limitDecimal(3.14159, 4), limitDecimal(5, 4), limitDecimal(2.5, 4), limitDecimal(2.345, -1)]).toEqual([
+    '3.1416',
+    '5',
+    '2.5',
+    '2.35',
+  ])
   expect([getPercentage(60, 45), getPercentage(3, 1), getPercentage(0, 0)]).toEqual([75, 33, 0])
 })

@@ -1,5 +1,10 @@
 const second = 1000
-const units = [['d ', 24 * 60 * 60 * second], ['h ', 60 * 60 * second], ['m ', 60 * second], ['s', second]] as const
+const units = [
+  ['d ', 24 * 60 * 60 * second],
+  ['h ', 60 * 60 * second],
+  ['m ', 60 * second],
+  ['s', second],
+] as const
 
 /** A duration as days, hours, minutes and seconds, of which at most so many parts are written; nothing between times that are none. */
 export function durationTime(start: number, end = Date.now(), mostParts = Infinity): string {
@@ -18,4 +23,4 @@ export function durationTime(start: number, end = Date.now(), mostParts = Infini
 export const limitDecimal = (value: number, decimals = 2) => String(Number(value.toFixed(decimals >= 0 ? decimals : 2)))
 
 /** How much of a total is reached, in percent. */
-export const getPercentage = (total: number, current: number) => Math.round(100 / total * current) || 0
+export const getPercentage = (total: number, current: number) => Math.round((100 / total) * current) || 0

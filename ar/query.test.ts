@@ -2,7 +2,10 @@ import { expect, it } from 'vitest'
 import { readQuery } from './query'
 
 it.each([
-  ['?Accept-Language=it&ClientID=2&ServerPath=https%3A%2F%2Fplatform.example.com&ApiVersion=v1', { 'Accept-Language': 'it', 'ClientID': '2', 'ServerPath': 'https://platform.example.com', 'ApiVersion': 'v1' }],
+  [
+    '?Accept-Language=it&ClientID=2&ServerPath=https%3A%2F%2Fplatform.example.com&ApiVersion=v1',
+    { 'Accept-Language': 'it', 'ClientID': '2', 'ServerPath': 'https://platform.example.com', 'ApiVersion': 'v1' },
+  ],
   ['?Authorization=a%3Db%26c%25d+e', { Authorization: 'a=b&c%d+e' }],
   // As it was written before values were encoded.
   ['?Authorization=abc==&ClientID=1', { Authorization: 'abc==', ClientID: '1' }],

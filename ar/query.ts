@@ -10,8 +10,7 @@ export interface ArQuery {
 function decoded(text: string) {
   try {
     return decodeURIComponent(text)
-  }
-  catch {
+  } catch {
     // A percent sign that codes nothing stands for itself.
     return text
   }
@@ -19,9 +18,12 @@ function decoded(text: string) {
 
 /** Of a key that comes twice the first value counts; a plus sign stays one. */
 export function readQuery(search: string): ArQuery {
-  const pairs = search.replace(/^\?/, '').split('&').map((pair): [string, string] => {
-    const [, key = '', value = ''] = /^([^=]*)=?(.*)$/s.exec(pair)!
-    return [decoded(key), decoded(value)]
-  })
+  const pairs = search
+    .replace(/^\?/, '')
+    .split('&')
+    .map((pair): [string, string] => {
+      const [, key = '', value = ''] = /^([^=]*)=?(.*)$/s.exec(pair)!
+      return [decoded(key), decoded(value)]
+    })
   return Object.fromEntries(pairs.reverse())
 }

@@ -4,11 +4,20 @@ import type { ArText } from './texts'
 export type RequestState = 'PENDING' | 'ACCEPTED' | 'CLOSED'
 export type StageKind = 'TEMPORAL' | 'PIECES_PRODUCTION' | 'TEMPORAL_PIECES'
 
-interface RequestShort { id: number, title: string, code: string, currentStatus: RequestState }
+interface RequestShort {
+  id: number
+  title: string
+  code: string
+  currentStatus: RequestState
+}
 
 export interface Maintenance {
-  unplanned?: { requests?: (RequestShort & { openingTime: number })[] | null, more?: boolean }
-  planned?: { activities?: { id: number, type: 'EVENT' | 'DEADLINE', plannedStartTime?: number | null, plannedEndTime: number, request: RequestShort }[] | null, more?: boolean }
+  unplanned?: { requests?: (RequestShort & { openingTime: number })[] | null; more?: boolean }
+  planned?: {
+    activities?:
+      { id: number; type: 'EVENT' | 'DEADLINE'; plannedStartTime?: number | null; plannedEndTime: number; request: RequestShort }[] | null
+    more?: boolean
+  }
 }
 
 export interface Production {
@@ -36,22 +45,31 @@ export interface Production {
 export interface Order {
   activity?: {
     paused: boolean
-    productionOrder: { name: string, processOrder?: string | null }
+    productionOrder: { name: string; processOrder?: string | null }
     subProduction: { name: string }
-    stage: { name: string, color: string, categoryDescription: string, type: StageKind }
+    stage: { name: string; color: string; categoryDescription: string; type: StageKind }
   } | null
 }
 
 export interface Telemetry {
   telemetrized: boolean
-  properties?: { id: number, name: string, type: 'NUMERIC' | 'STRING' | 'BOOLEAN', value?: string | number | boolean | null, timestamp?: number | null, favorite?: boolean }[] | null
+  properties?:
+    | {
+        id: number
+        name: string
+        type: 'NUMERIC' | 'STRING' | 'BOOLEAN'
+        value?: string | number | boolean | null
+        timestamp?: number | null
+        favorite?: boolean
+      }[]
+    | null
   furtherProperties?: boolean
 }
 
 /** What the modules know of an item; a module with nothing to show is empty. */
 export interface ItemRecap {
-  item: { name: string, type: string }
-  modulesInfo: { mnt?: Maintenance | null, prd?: Production | null, prc?: Order | null, tel?: Telemetry | null }
+  item: { name: string; type: string }
+  modulesInfo: { mnt?: Maintenance | null; prd?: Production | null; prc?: Order | null; tel?: Telemetry | null }
 }
 export type ModuleKey = keyof ItemRecap['modulesInfo']
 
@@ -76,15 +94,18 @@ const patience = 20_000
 const unauthorised = [31, 32]
 
 export async function getRecap(id: string, query: ArQuery): Promise<ItemRecap> {
-  const headers = { 'Authorization': query.Authorization ?? '', 'Accept-Language': query['Accept-Language'] ?? 'en', 'ClientID': query.ClientID ?? '' }
+  const headers = {
+    'Authorization': query.Authorization ?? '',
+    'Accept-Language': query['Accept-Language'] ?? 'en',
+    'ClientID': query.ClientID ?? '',
+  }
   try {
     const address = `${query.ServerPath}/vorkanta-core/${query.ApiVersion}/recap/${encodeURIComponent(id)}?max=${mostEntries}`
     const response = await fetch(address, { headers, signal: AbortSignal.timeout(patience) })
-    const body = await response.json() as Partial<ItemRecap> & { code?: number }
+    const body = (await response.json()) as Partial<ItemRecap> & { code?: number }
     if (response.ok && body.item && body.modulesInfo) return body as ItemRecap
     if (!response.ok && unauthorised.includes(Number(body.code))) throw new RecapError('unauthorized_item')
-  }
-  catch (error) {
+  } catch (error) {
     if (error instanceof RecapError) throw error
     console.warn('Item summary', error)
   }

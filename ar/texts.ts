@@ -139,5 +139,6 @@ export const t = (key: ArText) => tables[language][key]
 export const tIfKnown = (key: string) => (tables[language] as Record<string, string>)[key] ?? key
 
 /** Writes times as the language does: a day, a time of day, or both. */
-export const writeTime = (time: number, parts: Intl.DateTimeFormatOptions) => new Intl.DateTimeFormat(language === 'it' ? 'it-IT' : 'en-GB', parts).format(time)
+export const writeTime = (time: number, parts: Intl.DateTimeFormatOptions) =>
+  new Intl.DateTimeFormat(language === 'it' ? 'it-IT' : 'en-GB', parts).format(time)
 export const dayAndTime = (time: number) => writeTime(time, { dateStyle: 'medium', timeStyle: 'short' })

@@ -16,7 +16,7 @@ export function useItem(query: ArQuery, tell: (text: ArText) => void) {
   /** Another one for each question, and once the marker is gone: a late answer is none to what is asked now. */
   let question = {}
 
-  const modules = computed(() => recap.value ? modulesOf(recap.value) : [])
+  const modules = computed(() => (recap.value ? modulesOf(recap.value) : []))
 
   /** The marker is gone, and with it what lay on it. */
   function clear() {
@@ -31,13 +31,12 @@ export function useItem(query: ArQuery, tell: (text: ArText) => void) {
     const id = itemIn(text)
     if (!id) return tell('invalid_qrcode')
 
-    const own = question = {}
+    const own = (question = {})
     isLoading.value = true
     try {
       const found = await getRecap(id, query)
       if (own === question) recap.value = found
-    }
-    catch (error) {
+    } catch (error) {
       tell(error instanceof RecapError ? error.text : 'generic_rest_error')
       // It is still in view, and would be asked for many times a second.
       setTimeout(() => own === question && (code = undefined), retryPause)
@@ -49,7 +48,7 @@ export function useItem(query: ArQuery, tell: (text: ArText) => void) {
     recap,
     modules,
     isLoading,
-    module: computed({ get: () => chosen.value ?? modules.value[0], set: key => chosen.value = key }),
+    module: computed({ get: () => chosen.value ?? modules.value[0], set: key => (chosen.value = key) }),
     /** While an item is shown or on its way, no other code is looked for. */
     isReading: () => !isLoading.value && !recap.value,
     show,

@@ -35,7 +35,7 @@ it('shows only the summary of the item whose code lies beside the marker, howeve
     },
   })
   await settled()
-  const [,, { see }] = vi.mocked(followMarker).mock.lastCall!
+  const [, , { see }] = vi.mocked(followMarker).mock.lastCall!
   const pose = [] as unknown as Pose
   const hasSummary = () => {
     see(pose)

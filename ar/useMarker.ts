@@ -13,7 +13,11 @@ const smallestZoom = 0.2
 const readPause = 100
 const drawPause = 500
 
-const faults: Record<string, ArText> = { NotAllowedError: 'camera_refused', NotReadableError: 'camera_in_use', NotFoundError: 'camera_missing' }
+const faults: Record<string, ArText> = {
+  NotAllowedError: 'camera_refused',
+  NotReadableError: 'camera_in_use',
+  NotFoundError: 'camera_missing',
+}
 
 type Refs = Record<'video' | 'canvas' | 'dashboard', Readonly<ShallowRef<HTMLElement | null>>>
 
@@ -33,10 +37,14 @@ export function useMarker({ video, canvas, dashboard }: Refs, item: ReturnType<t
     const scene = createMarkerScene(canvas.value as HTMLCanvasElement, summary, notice.canvas)
     const drawSummary = elementPicture(dashboard.value!, summary)
 
-    watch(item.isLoading, async (isLoading) => {
-      await notice.write(t(isLoading ? 'ar_loading_in_progress' : 'ar_put_new_qrcode'))
-      scene.renew('notice')
-    }, { immediate: true })
+    watch(
+      item.isLoading,
+      async isLoading => {
+        await notice.write(t(isLoading ? 'ar_loading_in_progress' : 'ar_put_new_qrcode'))
+        scene.renew('notice')
+      },
+      { immediate: true },
+    )
 
     /** Whose summary the picture shows. */
     let drawn: typeof item.recap.value
@@ -77,18 +85,23 @@ export function useMarker({ video, canvas, dashboard }: Refs, item: ReturnType<t
     async function read() {
       if (isReading || !isFound.value || !item.isReading()) return
       isReading = true
-      const text = await readCode(camera.picture()).finally(() => isReading = false)
+      const text = await readCode(camera.picture()).finally(() => (isReading = false))
       // The marker may have gone meanwhile.
       if (text && isFound.value) await item.show(text)
     }
-    timers.push(setInterval(() => void read(), readPause), setInterval(() => void redraw(), drawPause))
+    timers.push(
+      setInterval(() => void read(), readPause),
+      setInterval(() => void redraw(), drawPause),
+    )
     isReady.value = true
   }
 
-  onMounted(() => start().catch((error: unknown) => {
-    console.warn('Camera', error)
-    fault.value = faults[(error as Error).name] ?? 'reload_app_retry'
-  }))
+  onMounted(() =>
+    start().catch((error: unknown) => {
+      console.warn('Camera', error)
+      fault.value = faults[(error as Error).name] ?? 'reload_app_retry'
+    }),
+  )
   onBeforeUnmount(() => {
     timers.forEach(clearInterval)
     stop()
@@ -99,8 +112,8 @@ export function useMarker({ video, canvas, dashboard }: Refs, item: ReturnType<t
     isReady,
     isFound,
     fault,
-    addZoom: () => zoom.value = rounded(zoom.value + 0.1),
-    removeZoom: () => zoom.value = Math.max(smallestZoom, rounded(zoom.value - 0.1)),
-    resetZoom: () => zoom.value = usualZoom,
+    addZoom: () => (zoom.value = rounded(zoom.value + 0.1)),
+    removeZoom: () => (zoom.value = Math.max(smallestZoom, rounded(zoom.value - 0.1))),
+    resetZoom: () => (zoom.value = usualZoom),
   }
 }

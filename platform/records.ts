@@ -44,10 +44,14 @@ export type * from './records/telemetry.ts'
 export type * from './records/warehouse.ts'
 
 /** A record as it is sent to the program in JSON, with plain strings or numbers as ids. */
-export type Sent<Value> = Value extends Id<string> ? string | number
-  : Value extends readonly (infer Entry)[] ? Sent<Entry>[]
-    : Value extends object ? { [Key in keyof Value]: Sent<Value[Key]> }
-      : Value
+export type Sent<Value> =
+  Value extends Id<string>
+    ? string | number
+    : Value extends readonly (infer Entry)[]
+      ? Sent<Entry>[]
+      : Value extends object
+        ? { [Key in keyof Value]: Sent<Value[Key]> }
+        : Value
 
 /** All data of the platform, held in memory: `records/` has its types, `demo/` makes the data that it starts with. */
 export function createRecords() {
@@ -63,7 +67,16 @@ export function createRecords() {
   const productions = createProductions({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates })
   bookMaterials({ ...productions, ...skus, ...warehouse })
   const orderTemplates = createOrderTemplates({ ...plant, ...settings, ...templates })
-  const orders = createOrders({ ...organisation, ...plant, ...settings, ...requests, ...skus, ...templates, ...productions, ...orderTemplates })
+  const orders = createOrders({
+    ...organisation,
+    ...plant,
+    ...settings,
+    ...requests,
+    ...skus,
+    ...templates,
+    ...productions,
+    ...orderTemplates,
+  })
   const telemetry = createTelemetry({ ...organisation, ...plant, ...files })
   return {
     ...organisation,

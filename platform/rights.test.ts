@@ -49,16 +49,25 @@ it.each<[string, string, object | undefined, Partial<Record<keyof typeof people,
 
 const { records } = platform
 /** A stage with documents, and its production. */
-const [attached, run] = records.documents.where(({ ownerId }) => ownerId !== null).flatMap((document) => {
-  const run = records.productions.first(({ stages }) => stages.some(({ id, operators }) => id === document.ownerId && operators.length))
-  return run ? [[document, run] as const] : []
-})[0]!
+const [attached, run] = records.documents
+  .where(({ ownerId }) => ownerId !== null)
+  .flatMap(document => {
+    const run = records.productions.first(({ stages }) => stages.some(({ id, operators }) => id === document.ownerId && operators.length))
+    return run ? [[document, run] as const] : []
+  })[0]!
 const worker = records.users.get(run.stages.find(({ id }) => id === attached.ownerId)!.operators[0]!.userId)
 const fileOf = ({ defaultVersionId }: typeof attached) =>
   `vorkanta-dctx/v1/documents/${records.documentVersions.get(defaultVersionId).files[0]!.id}/file`
-const hidden = records.documents.add({ ...attached, id: undefined, hidden: true, versionIds: [records.documentVersions.add({
-  files: [{ id: records.documentFiles.add({ name: 'plan.txt', data: Buffer.from('N10') }).id, languageIds: [] }],
-}).id] })
+const hidden = records.documents.add({
+  ...attached,
+  id: undefined,
+  hidden: true,
+  versionIds: [
+    records.documentVersions.add({
+      files: [{ id: records.documentFiles.add({ name: 'plan.txt', data: Buffer.from('N10') }).id, languageIds: [] }],
+    }).id,
+  ],
+})
 hidden.defaultVersionId = hidden.versionIds[0]!
 const pictureOf = (id: string | number | null) => `vorkanta-core/v1/images/${id}/file`
 const pictured = records.users.first(({ groupId, imageId }) => imageId !== null && groupId === run.groupId)!
@@ -91,7 +100,11 @@ it('lets nobody raise his own rights', async () => {
   const token = await signIn(people.operator)
   const { body: profile } = await ask('GET', 'users/ownProfile', token)
   const { body: saved } = await ask('PUT', 'users/ownProfile', token, {
-    ...profile, firstName: 'Marco Aurelio', hourlyPrice: 99, vrkRoles: [{ id: 3, code: 'SYSTEM_ADMINISTRATOR' }], group: { id: 77 },
+    ...profile,
+    firstName: 'Marco Aurelio',
+    hourlyPrice: 99,
+    vrkRoles: [{ id: 3, code: 'SYSTEM_ADMINISTRATOR' }],
+    group: { id: 77 },
   })
   expect(saved).toEqual({ ...profile, firstName: 'Marco Aurelio' })
 
@@ -103,11 +116,14 @@ it('lets nobody raise his own rights', async () => {
 it('keeps a role in which there is open work', async () => {
   const admin = await signIn(people.admin)
   const { body: found } = await ask('GET', 'users?search=vianello', admin)
-  const [user] = found.results as { vrkId: string, vrkRoles: { code: string, editable: boolean }[] }[]
+  const [user] = found.results as { vrkId: string; vrkRoles: { code: string; editable: boolean }[] }[]
   expect(user!.vrkRoles).toMatchObject([
-    { code: 'USER.PRD.PRD_OPERATOR', editable: false }, { code: 'USER.MNT.MNT_OPERATOR', editable: true }, { code: 'USER.DCTX.DCTX_CONSUMER', editable: true },
+    { code: 'USER.PRD.PRD_OPERATOR', editable: false },
+    { code: 'USER.MNT.MNT_OPERATOR', editable: true },
+    { code: 'USER.DCTX.DCTX_CONSUMER', editable: true },
   ])
-  const save = (kept: boolean) => ask('PUT', `users/${user!.vrkId}`, admin, { ...user, vrkRoles: user!.vrkRoles.filter(({ editable }) => editable !== kept) })
+  const save = (kept: boolean) =>
+    ask('PUT', `users/${user!.vrkId}`, admin, { ...user, vrkRoles: user!.vrkRoles.filter(({ editable }) => editable !== kept) })
   expect((await save(false)).status).toBe(400)
   expect((await save(true)).body.vrkRoles).toMatchObject([{ code: 'USER.PRD.PRD_OPERATOR' }])
 })
@@ -115,8 +131,13 @@ it('keeps a role in which there is open work', async () => {
 it('reports a taken e-mail and a weak password, and creates the tags of a user who is saved', async () => {
   const token = await signIn(people.admin)
   const user = {
-    firstName: 'Nora', surname: 'Test', email: people.operator, password: 'weak', passwordConfirmation: 'weak',
-    vrkRoles: [{ id: 11, code: 'USER.PRD.PRD_OPERATOR' }], categories: [{ id: null, description: 'Dott. Rossi' }],
+    firstName: 'Nora',
+    surname: 'Test',
+    email: people.operator,
+    password: 'weak',
+    passwordConfirmation: 'weak',
+    vrkRoles: [{ id: 11, code: 'USER.PRD.PRD_OPERATOR' }],
+    categories: [{ id: null, description: 'Dott. Rossi' }],
   }
   const save = (changes: object) => ask('POST', 'users', token, { ...user, ...changes })
   expect((await save({})).body.violationReport).toHaveProperty('email')
@@ -128,8 +149,16 @@ it('reports a taken e-mail and a weak password, and creates the tags of a user w
 
 it('opens every branch that holds a role of the user, since saving replaces them all', async () => {
   const token = await signIn(people.admin)
-  interface Node { id: number, name: string, roleAssociations: object[], children?: Node[] }
-  const selected = ({ children = [], ...node }: Node): Node[] => [...node.roleAssociations.length ? [node] : [], ...children.flatMap(selected)]
+  interface Node {
+    id: number
+    name: string
+    roleAssociations: object[]
+    children?: Node[]
+  }
+  const selected = ({ children = [], ...node }: Node): Node[] => [
+    ...(node.roleAssociations.length ? [node] : []),
+    ...children.flatMap(selected),
+  ]
   const tree = async () => (await ask('GET', `${operator}/itemsHierarchy?managed=false`, token)).body.results as unknown as Node[]
   const press = platform.records.items.where(item => item.name === 'Press PR-12')[0]!
   press.associations.push({ userId: 212, role: 'USER.PRD.PRD_OPERATOR' })

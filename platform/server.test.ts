@@ -29,12 +29,14 @@ it.each([
   ['an unknown address', 'GET', 'nothing', undefined, 404],
   ['a broken body', 'POST', 'login', '{"username":', 400],
 ])('refuses %s in the language asked for', async (_, method, path, body, status) => {
-  const texts = await Promise.all(['en', 'it'].map(async (language) => {
-    const headers = { 'Accept-Language': language, 'Content-Type': 'application/json' }
-    const answer = await fetch(`${platform.address}/q6e-auth-web/v1/${path}`, { method, body, headers })
-    expect(answer.status).toBe(status)
-    return (await answer.json() as { message: string }).message
-  }))
+  const texts = await Promise.all(
+    ['en', 'it'].map(async language => {
+      const headers = { 'Accept-Language': language, 'Content-Type': 'application/json' }
+      const answer = await fetch(`${platform.address}/q6e-auth-web/v1/${path}`, { method, body, headers })
+      expect(answer.status).toBe(status)
+      return ((await answer.json()) as { message: string }).message
+    }),
+  )
   expect(texts).toEqual([expect.stringMatching(/server/), expect.stringMatching(/server/)])
   expect(texts[0]).not.toBe(texts[1])
 })
@@ -60,7 +62,11 @@ it('delivers a notice to its user alone, and counts it', async () => {
   platform.publish(String(vrkId), { code: 'VORKANTA.PRODUCTION.INSTANCE_START', info: { lineId: 7 } })
 
   const { data } = JSON.parse(await arrival) as { data: { notification_db: string } }
-  expect(JSON.parse(data.notification_db)).toMatchObject({ type: { code: 'VORKANTA.PRODUCTION.INSTANCE_START' }, info: { lineId: 7 }, read: false })
+  expect(JSON.parse(data.notification_db)).toMatchObject({
+    type: { code: 'VORKANTA.PRODUCTION.INSTANCE_START' },
+    info: { lineId: 7 },
+    read: false,
+  })
   expect(received).toEqual([])
 
   const unread = async () => (await ask('GET', 'notifications/unreadNumber', marco.token)).body.unreadNotificationsNumber
@@ -81,10 +87,13 @@ it('issues passwords that nobody can reckon', async () => {
 
 it('keeps one presence per user, which a second device may take over', async () => {
   const [marco, elena] = ['Marco', 'Elena'].map(name => [...platform.records.users].find(user => user.firstName === name)!.vrkId)
-  const tokens = await Promise.all(['marco.pellizzari', 'marco.pellizzari', 'elena.zanforlin'].map(name => signIn(`${name}@valdorsa.example`)))
+  const tokens = await Promise.all(
+    ['marco.pellizzari', 'marco.pellizzari', 'elena.zanforlin'].map(name => signIn(`${name}@valdorsa.example`)),
+  )
   const sockets = tokens.map(token => io(platform.address, { transports: ['websocket'], auth: { token } }))
-  const [phone, desk, other] = sockets as [typeof sockets[0], typeof sockets[0], typeof sockets[0]]
-  const answer = (socket: typeof phone, event: string) => new Promise<unknown[]>(resolve => socket.once(event, (...values) => resolve(values)))
+  const [phone, desk, other] = sockets as [(typeof sockets)[0], (typeof sockets)[0], (typeof sockets)[0]]
+  const answer = (socket: typeof phone, event: string) =>
+    new Promise<unknown[]>(resolve => socket.once(event, (...values) => resolve(values)))
 
   phone.emit('login', marco, {})
   await answer(phone, 'login_successful')

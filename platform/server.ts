@@ -65,7 +65,14 @@ export type Service = (platform: {
  * Starts the stand-in. It runs in plain Node.js, which can't resolve the program's `@/` paths: from files of `app/` that
  * import values by such paths, only types may be imported here.
  */
-export async function startPlatform({ port = 0, host = '127.0.0.1', program, settings, speed = 0, feedable = false }: PlatformOptions = {}): Promise<Platform> {
+export async function startPlatform({
+  port = 0,
+  host = '127.0.0.1',
+  program,
+  settings,
+  speed = 0,
+  feedable = false,
+}: PlatformOptions = {}): Promise<Platform> {
   const server = fastify({ forceCloseConnections: true, bodyLimit: 12 * 1024 * 1024 })
   const records = createRecords()
 
@@ -82,7 +89,19 @@ export async function startPlatform({ port = 0, host = '127.0.0.1', program, set
   const { isPresent } = startSignalling(server, records)
   const { pass, onTimePassed, now, clockRuns } = startPlantClock(server, speed)
   const notify = notifyWorkers(records, publish)
-  for (const register of Object.values<Service>(services)) register({ program, records, publish, notify, isPresent, onTimePassed, now, clockRuns, feedable, at: service => apiOf(server, records, service) })
+  for (const register of Object.values<Service>(services))
+    register({
+      program,
+      records,
+      publish,
+      notify,
+      isPresent,
+      onTimePassed,
+      now,
+      clockRuns,
+      feedable,
+      at: service => apiOf(server, records, service),
+    })
   await serveProgram(server, { program, settings })
 
   const address = await server.listen({ port, host })

@@ -17,10 +17,10 @@ export async function testPlatform() {
     const url = path.includes('/v1/') ? `${platform.address}/${path}` : `${platform.address}/vorkanta-core/v1/${path}`
     const response = await fetch(url, {
       method,
-      headers: { ...token && { Authorization: token }, ...body && { 'Content-Type': 'application/json' }, ...headers },
+      headers: { ...(token && { Authorization: token }), ...(body && { 'Content-Type': 'application/json' }), ...headers },
       body: body && JSON.stringify(body),
     })
-    return { status: response.status, body: await response.json() as Answer['body'] }
+    return { status: response.status, body: (await response.json()) as Answer['body'] }
   }
 
   const login = (username: string, given = password, language = 'en') =>

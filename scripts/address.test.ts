@@ -12,7 +12,9 @@ it('passes over a taken port, unless it was asked for', async () => {
   expect(await findPort()).toBeGreaterThan(first)
 
   vi.stubEnv('PORT', String(first))
-  const exit = vi.spyOn(process, 'exit').mockImplementation(() => { throw new Error('ended') })
+  const exit = vi.spyOn(process, 'exit').mockImplementation(() => {
+    throw new Error('ended')
+  })
   const said = vi.spyOn(console, 'error').mockReturnValue()
   await expect(findPort()).rejects.toThrow('ended')
   expect(exit).toHaveBeenCalledWith(1)

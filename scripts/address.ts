@@ -12,11 +12,9 @@ async function obstacleAt(port: number) {
   const probe = createServer()
   try {
     await once(probe.listen(port, host), 'listening')
-  }
-  catch (error) {
+  } catch (error) {
     return (error as NodeJS.ErrnoException).code
-  }
-  finally {
+  } finally {
     probe.close()
   }
 }
@@ -26,12 +24,14 @@ export async function findPort() {
   const { PORT } = process.env
   let port = Number(PORT || usualPort)
   let obstacle = await obstacleAt(port)
-  while (!PORT && obstacle === 'EADDRINUSE') obstacle = await obstacleAt(port += 1)
+  while (!PORT && obstacle === 'EADDRINUSE') obstacle = await obstacleAt((port += 1))
   if (!obstacle) return port
 
-  console.error(obstacle === 'EADDRINUSE'
-    ? `Port ${PORT} is taken by another program. Choose another one, or leave PORT out.`
-    : `The program can't be offered at ${host}, port ${PORT || port}. Check HOST and PORT.`)
+  console.error(
+    obstacle === 'EADDRINUSE'
+      ? `Port ${PORT} is taken by another program. Choose another one, or leave PORT out.`
+      : `The program can't be offered at ${host}, port ${PORT || port}. Check HOST and PORT.`,
+  )
   return process.exit(1)
 }
 
@@ -39,7 +39,10 @@ export async function findPort() {
 export function addressesAt(port: number) {
   const isOpen = ['0.0.0.0', '::'].includes(host)
   const names = isOpen
-    ? Object.values(networkInterfaces()).flatMap(entries => entries ?? []).filter(({ family }) => family === 'IPv4').map(({ address }) => address)
+    ? Object.values(networkInterfaces())
+        .flatMap(entries => entries ?? [])
+        .filter(({ family }) => family === 'IPv4')
+        .map(({ address }) => address)
     : [host]
   return names.map(name => `http://${isIPv6(name) ? `[${name}]` : name}:${port}`)
 }

@@ -14,7 +14,7 @@ const browser = await chromium.launch({ executablePath: findBrowser(wholeBrowser
 const rows: Record<string, string>[] = []
 for (const subject of subjects) {
   console.log(`Measuring: ${subject} ...`)
-  const { default: measure } = await import(new URL(`${subject}/measure.ts`, folder).href) as { default: Measure }
+  const { default: measure } = (await import(new URL(`${subject}/measure.ts`, folder).href)) as { default: Measure }
   for (const { what, ours, bare, limit, unit = 'ms' } of await measure(browser)) {
     const ratio = ours / bare
     rows.push({

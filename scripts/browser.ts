@@ -11,8 +11,7 @@ function isProgram(path: string) {
   try {
     accessSync(path, constants.X_OK)
     return true
-  }
-  catch {
+  } catch {
     return false
   }
 }

@@ -10,19 +10,23 @@ const compressible = /\.(?:html|js|css|svg|json|wasm)$/
 /** Lays a compressed copy beside each file, for the web server to send. */
 export async function compress(folder: string) {
   const files = await readdir(folder, { recursive: true })
-  await Promise.all(files.filter(name => compressible.test(name)).map(async (name) => {
-    const path = join(folder, name)
-    const content = await readFile(path)
-    await writeFile(`${path}.br`, await promisify(brotliCompress)(content))
-    await writeFile(`${path}.gz`, await promisify(gzip)(content, { level: 9 }))
-  }))
+  await Promise.all(
+    files
+      .filter(name => compressible.test(name))
+      .map(async name => {
+        const path = join(folder, name)
+        const content = await readFile(path)
+        await writeFile(`${path}.br`, await promisify(brotliCompress)(content))
+        await writeFile(`${path}.gz`, await promisify(gzip)(content, { level: 9 }))
+      }),
+  )
 }
 
 /** The bundler lists the licences of all code; those of the fonts come on top. */
 async function addFontLicence(path: string) {
   const name = '@fontsource-variable/public-sans'
   const read = async (file: string) => readFile(join('node_modules', name, file), 'utf8')
-  const { version, license: identifier } = JSON.parse(await read('package.json')) as { version: string, license: string }
+  const { version, license: identifier } = JSON.parse(await read('package.json')) as { version: string; license: string }
   const listed = JSON.parse(await readFile(path, 'utf8')) as object[]
   await writeFile(path, JSON.stringify([...listed, { name, version, identifier, text: await read('LICENSE') }], null, 2))
 }

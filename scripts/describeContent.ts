@@ -14,7 +14,12 @@ export function describeContent(dist: string, { serverPath }: { serverPath: stri
     .map(entry => relative(dist, join(entry.parentPath, entry.name)).replaceAll(sep, '/'))
     .filter(file => !isOwn(file))
     .sort()
-  const manifest = files.map(file => ({ file, hash: createHash('sha256').update(readFileSync(join(dist, file))).digest('hex') }))
+  const manifest = files.map(file => ({
+    file,
+    hash: createHash('sha256')
+      .update(readFileSync(join(dist, file)))
+      .digest('hex'),
+  }))
   const descriptor = {
     name: 'Vorkanta Demo',
     ios_identifier: process.env.IOS_IDENTIFIER ?? capacitor.appId,

@@ -19,15 +19,20 @@ it.each<[what: string, piece: string | null, users: string[], id?: string]>([
   ['what texts share with a page', 'frame', ['app/texts.en.ts', 'app/users/UsersPage.vue']],
   ['the texts of one language', null, ['app/texts.en.ts']],
   ['the part of a page', 'users', ['app/users/UsersPage.vue', 'app/users/UserDialog.vue']],
-  ['the part of a module\'s page', 'prd', ['app/modules/prd/LinesPage.vue']],
+  ["the part of a module's page", 'prd', ['app/modules/prd/LinesPage.vue']],
   ['what pages of two features share', 'widgets', ['app/users/UsersPage.vue', 'app/modules/prd/LinesPage.vue']],
   // Else the dialog would bring all pages of the other feature.
-  ['what a page shares with another feature\'s dialog', 'widgets', ['app/users/UsersPage.vue', 'app/items/ItemDialog.vue']],
+  ["what a page shares with another feature's dialog", 'widgets', ['app/users/UsersPage.vue', 'app/items/ItemDialog.vue']],
   ['the part of a dialog', 'users-dialogs', ['app/users/UserDialog.vue']],
   ['what dialogs share', 'dialogs', ['app/users/UserDialog.vue', 'app/items/ItemDialog.vue']],
   ['what a module offers to other pages', 'offers-dialogs', ['app/modules/prd/LineTab.vue']],
   ['a library fetched by itself', null, ['lib/mqtt.js']],
-  ['what a module shares with another\'s page', 'prd-shared', ['app/users/UsersPage.vue', 'app/modules/prd/LinesPage.vue'], 'app/modules/prd/shared/part.ts'],
+  [
+    "what a module shares with another's page",
+    'prd-shared',
+    ['app/users/UsersPage.vue', 'app/modules/prd/LinesPage.vue'],
+    'app/modules/prd/shared/part.ts',
+  ],
 ])('%s is in the piece %s', (_, piece, users, id = 'app/part.ts') => {
   const graph = { [id]: users, ...importers }
   const getModuleInfo = (id: string) => {

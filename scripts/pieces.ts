@@ -12,9 +12,10 @@ function partsWith(id: string, graph: Graph) {
 const isPage = (part: string) => part.endsWith('Page.vue')
 
 /** What modules offer to the pages of others is shown there together. */
-const featureOf = (part: string, graph: Graph) => !isPage(part) && graph.getModuleInfo(part)?.dynamicImporters.some(table => table.endsWith('/module.ts'))
-  ? 'offers'
-  : /\/app\/(?:modules\/)?(\w+)\//.exec(part)?.[1]
+const featureOf = (part: string, graph: Graph) =>
+  !isPage(part) && graph.getModuleInfo(part)?.dynamicImporters.some(table => table.endsWith('/module.ts'))
+    ? 'offers'
+    : /\/app\/(?:modules\/)?(\w+)\//.exec(part)?.[1]
 
 /** A library that isn't part of any view has a piece of its own. */
 export function pieceOf(id: string, graph: Graph) {
@@ -25,7 +26,8 @@ export function pieceOf(id: string, graph: Graph) {
   const [feature, another] = new Set(views.map(view => featureOf(view, graph)))
   if (!feature) return null
   // What a module lends to others would weigh on every page among the widgets, as would charts, trees, calls, requests and statistics.
-  const [, owner] = /\/app\/(?:modules\/|components\/(?=charts\/)|items\/(?=trees\/)|(?=calls\/|requests\/|statistics\/))(\w+)\//.exec(id) ?? []
+  const [, owner] =
+    /\/app\/(?:modules\/|components\/(?=charts\/)|items\/(?=trees\/)|(?=calls\/|requests\/|statistics\/))(\w+)\//.exec(id) ?? []
   if (owner && another) return `${owner}-shared`
   if (views.some(isPage)) return another ? 'widgets' : feature
   return another ? 'dialogs' : `${feature}-dialogs`

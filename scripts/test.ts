@@ -2,14 +2,18 @@ import { build } from './build.ts'
 import { run } from './shell.ts'
 
 const steps: [string, () => Promise<unknown>][] = [
-  ['Types and lint', () => Promise.all([
-    run('vue-tsc', ['--noEmit']),
-    // The program itself once more, by what its oldest browsers know.
-    run('vue-tsc', ['--noEmit', '--project', 'app']),
-    run('vue-tsc', ['--noEmit', '--project', 'ar']),
-    run('eslint', ['.', '--max-warnings', '0', '--concurrency', '3']),
-    run('prettier', ['--check', '--log-level', 'warn', '**/*.ts']),
-  ])],
+  [
+    'Types and lint',
+    () =>
+      Promise.all([
+        run('vue-tsc', ['--noEmit']),
+        // The program itself once more, by what its oldest browsers know.
+        run('vue-tsc', ['--noEmit', '--project', 'app']),
+        run('vue-tsc', ['--noEmit', '--project', 'ar']),
+        run('eslint', ['.', '--max-warnings', '0', '--concurrency', '3']),
+        run('prettier', ['--check', '--log-level', 'warn', '**/*.ts']),
+      ]),
+  ],
   ['Unit tests', () => run('vitest', ['run'])],
   ['Build', build],
   ['Browser tests', () => run('playwright', ['test'])],

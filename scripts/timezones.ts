@@ -3,15 +3,16 @@ import { readFileSync, writeFileSync } from 'node:fs'
 /** The time zone database as most systems install it (on Debian: `tzdata`). */
 const [, , database = '/usr/share/zoneinfo'] = process.argv
 
-const rows = (file: string) => readFileSync(`${database}/${file}`, 'utf8')
-  .split('\n')
-  .filter(line => line && !line.startsWith('#'))
-  .map(line => line.split('\t'))
+const rows = (file: string) =>
+  readFileSync(`${database}/${file}`, 'utf8')
+    .split('\n')
+    .filter(line => line && !line.startsWith('#'))
+    .map(line => line.split('\t'))
 
 const zones = rows('zone1970.tab').map(([codes = '', , name = '']) => ({ codes: codes.split(','), name }))
 
 const countries = rows('iso3166.tab')
-  .sort(([first = ''], [second = '']) => first < second ? -1 : 1)
+  .sort(([first = ''], [second = '']) => (first < second ? -1 : 1))
   .map(([code = '', name = '']) => ({ name, zones: zones.filter(zone => zone.codes.includes(code)).map(zone => zone.name) }))
   // Two uninhabited islands have none.
   .filter(country => country.zones.length)

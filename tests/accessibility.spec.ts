@@ -4,12 +4,33 @@ import { expect, people, test } from './support.ts'
 const parts: [pages: string, who: keyof typeof people, addresses: string[]][] = [
   ['users and contacts', 'admin', ['/home', '/users', '/users-cost', '/contacts', '/contacts/60001']],
   ['SKUs', 'admin', ['/sku', '/sku/65001']],
-  ['production templates', 'productionManager', ['/prd/manager/templates', '/prd/manager/templates/75001', '/prd/manager/templates/75005?tab=STAGES']],
+  [
+    'production templates',
+    'productionManager',
+    ['/prd/manager/templates', '/prd/manager/templates/75001', '/prd/manager/templates/75005?tab=STAGES'],
+  ],
   ['customers and settings', 'admin', ['/customers', '/customers/1031/users', '/settings', '/informations']],
   ['groups of the platform', 'superAdmin', ['/super/home', '/super/groups', '/super/users/salesAgents', '/super/users?groupId=77']],
-  ['warehouses', 'warehouseManager', ['/wrh/manager/warehouses?warehouseId=10056', '/wrh/manager/products/82001?warehouseId=10056', '/wrh/manager/movements']],
-  ['documents', 'admin', ['/dctx/admin/documents', '/dctx/admin/documents/53002', '/dctx/admin/documents/53002?tab=VERSIONS', '/items/10004?tab=MODULES&moduleTab=DCTX']],
-  ['telemetry', 'admin', ['/tel/admin/items', '/tel/admin/items/10004', '/tel/admin/items/10004?pageType=GRAPHS', '/tel/admin/maps', '/tel/admin/maps/230001']],
+  [
+    'warehouses',
+    'warehouseManager',
+    ['/wrh/manager/warehouses?warehouseId=10056', '/wrh/manager/products/82001?warehouseId=10056', '/wrh/manager/movements'],
+  ],
+  [
+    'documents',
+    'admin',
+    [
+      '/dctx/admin/documents',
+      '/dctx/admin/documents/53002',
+      '/dctx/admin/documents/53002?tab=VERSIONS',
+      '/items/10004?tab=MODULES&moduleTab=DCTX',
+    ],
+  ],
+  [
+    'telemetry',
+    'admin',
+    ['/tel/admin/items', '/tel/admin/items/10004', '/tel/admin/items/10004?pageType=GRAPHS', '/tel/admin/maps', '/tel/admin/maps/230001'],
+  ],
   ['lines and finished productions', 'productionManager', ['/prd/manager/lines', '/prd/manager/lines/10038', '/prd/manager/archive']],
 ]
 
@@ -32,7 +53,10 @@ for (const [pages, who, addresses] of parts) {
 
       await page.setViewportSize({ width: 390, height: 844 })
       await softly.poll(() => obstacles(page), `${address} on a phone`).toEqual([])
-      for (const opener of await page.getByRole('main').getByRole('button', { name: /^(?:Add|Edit|Add version|New document)(?:: |$)/ }).all()) {
+      for (const opener of await page
+        .getByRole('main')
+        .getByRole('button', { name: /^(?:Add|Edit|Add version|New document)(?:: |$)/ })
+        .all()) {
         await opener.click()
         await expect(dialog).toBeVisible()
         await expect(loading).toHaveCount(0)

@@ -9,10 +9,12 @@ import { expect, people } from './support.ts'
 // Pictures are packed without a graphics card, which takes its time on a busy machine.
 test.describe.configure({ mode: 'default', timeout: 120_000 })
 // Every device has cameras that show a moving picture, and a microphone that beeps each second.
-test.use({ launchOptions: {
-  executablePath: findBrowser(),
-  args: ['--use-fake-device-for-media-stream=device-count=3,fps=5', '--use-fake-ui-for-media-stream'],
-} })
+test.use({
+  launchOptions: {
+    executablePath: findBrowser(),
+    args: ['--use-fake-device-for-media-stream=device-count=3,fps=5', '--use-fake-ui-for-media-stream'],
+  },
+})
 
 const gallery = '/gallery?show=calls'
 const phone = { viewport: { width: 390, height: 844 } }
@@ -22,27 +24,34 @@ const isIn = (page: Page, text: string) => expect(page.getByRole('dialog').getBy
 const isFree = (page: Page) => expect(page.getByRole('dialog')).toHaveCount(0)
 
 /** Whether the other side's picture moves and its voice can be heard. */
-const receives = (page: Page, name: string) => page.getByLabel(name).and(page.locator('video')).evaluate(async (video: HTMLVideoElement) => {
-  const frame = () => new Promise(resolve => video.requestVideoFrameCallback((_, { mediaTime }) => resolve(mediaTime)))
-  const moves = await frame() !== await frame()
+const receives = (page: Page, name: string) =>
+  page
+    .getByLabel(name)
+    .and(page.locator('video'))
+    .evaluate(async (video: HTMLVideoElement) => {
+      const frame = () => new Promise(resolve => video.requestVideoFrameCallback((_, { mediaTime }) => resolve(mediaTime)))
+      const moves = (await frame()) !== (await frame())
 
-  const context = new AudioContext()
-  const analyser = context.createAnalyser()
-  context.createMediaStreamSource(video.srcObject as MediaStream).connect(analyser)
-  const samples = new Float32Array(analyser.fftSize)
-  while (!samples.some(sample => Math.abs(sample) > 0.01)) {
-    await new Promise(resolve => setTimeout(resolve, 20))
-    analyser.getFloatTimeDomainData(samples)
-  }
-  await context.close()
-  return moves && video.videoWidth > 0
-})
+      const context = new AudioContext()
+      const analyser = context.createAnalyser()
+      context.createMediaStreamSource(video.srcObject as MediaStream).connect(analyser)
+      const samples = new Float32Array(analyser.fftSize)
+      while (!samples.some(sample => Math.abs(sample) > 0.01)) {
+        await new Promise(resolve => setTimeout(resolve, 20))
+        analyser.getFloatTimeDomainData(samples)
+      }
+      await context.close()
+      return moves && video.videoWidth > 0
+    })
 
 test('two people call each other, see and hear each other, and hang up', async ({ page, platform, signIn, join }) => {
   const [marco] = await Promise.all([join(people.operator, '/home', phone), signIn(people.admin, gallery)])
   const calls = () => platform.records.messages.where(message => message.videoChat !== null)
   const former = calls().length
-  const log = () => calls().slice(former).map(message => message.videoChat!.status)
+  const log = () =>
+    calls()
+      .slice(former)
+      .map(message => message.videoChat!.status)
 
   await ring(page, 'Marco Pellizzari')
   await isIn(page, 'Calling to')
@@ -58,7 +67,7 @@ test('two people call each other, see and hear each other, and hang up', async (
   expect(await receives(page, 'Marco Pellizzari')).toBe(true)
 
   // A change of page waits for the end of the call.
-  await marco.evaluate(() => location.hash = '#/informations')
+  await marco.evaluate(() => (location.hash = '#/informations'))
   await expect(marco).toHaveURL(/home$/)
   await press(marco, 'Hang up')
   await Promise.all([isIn(marco, 'Call ended'), isIn(page, 'Call ended')])
@@ -67,9 +76,18 @@ test('two people call each other, see and hear each other, and hang up', async (
   expect(log()).toEqual(['CONCLUDED'])
 })
 
-test('a call is rejected, missed, refused by whoever talks, and ends when its user goes on from another device', async ({ page, platform, signIn, join }) => {
+test('a call is rejected, missed, refused by whoever talks, and ends when its user goes on from another device', async ({
+  page,
+  platform,
+  signIn,
+  join,
+}) => {
   const marco = await join(people.operator, gallery, phone)
-  const [desk, valentina] = await Promise.all([join(people.operator), join(people.maintenanceManager, gallery), signIn(people.admin, gallery)])
+  const [desk, valentina] = await Promise.all([
+    join(people.operator),
+    join(people.maintenanceManager, gallery),
+    signIn(people.admin, gallery),
+  ])
   const lastOne = () => platform.records.messages.where(message => message.videoChat !== null).at(-1)!.videoChat!.status
 
   await ring(page, 'Marco Pellizzari')
@@ -129,12 +147,13 @@ test('whoever looks at the picture of a phone draws into it', async ({ page, sig
   await laura.mouse.up()
 
   /** The colour in the middle of what she sees. */
-  const colour = () => picture.evaluate((video: HTMLVideoElement) => {
-    const context = new OffscreenCanvas(1, 1).getContext('2d')!
-    context.drawImage(video, -video.videoWidth / 2, -video.videoHeight / 2)
-    const [red, green, blue] = context.getImageData(0, 0, 1, 1).data
-    return red! > 200 ? 'white' : green! > red! && green! > blue! ? 'green' : 'other'
-  })
+  const colour = () =>
+    picture.evaluate((video: HTMLVideoElement) => {
+      const context = new OffscreenCanvas(1, 1).getContext('2d')!
+      context.drawImage(video, -video.videoWidth / 2, -video.videoHeight / 2)
+      const [red, green, blue] = context.getImageData(0, 0, 1, 1).data
+      return red! > 200 ? 'white' : green! > red! && green! > blue! ? 'green' : 'other'
+    })
   await expect.poll(colour).toBe('green')
   await press(laura, 'Undo')
   await expect.poll(colour).toBe('white')

@@ -48,7 +48,7 @@ test('a chart is taken along as a picture and as data', async ({ page, signIn })
 
 test('a full-screen chart closes by key and by a page change, and leaves nothing behind', async ({ page, signIn }) => {
   await signIn(people.admin, '/home')
-  await page.evaluate(() => location.hash = '#/gallery?show=charts')
+  await page.evaluate(() => (location.hash = '#/gallery?show=charts'))
   const open = () => page.getByRole('button', { name: 'Fullscreen' }).click()
   await open()
   const dialog = page.getByRole('dialog')
@@ -57,10 +57,12 @@ test('a full-screen chart closes by key and by a page change, and leaves nothing
   await page.keyboard.press('Escape')
   await expect(dialog).toHaveCount(0)
   const browser = await page.context().newCDPSession(page)
-  await expect.poll(async () => {
-    await browser.send('HeapProfiler.collectGarbage')
-    return kept.evaluate(ref => ref.deref() === undefined)
-  }).toBe(true)
+  await expect
+    .poll(async () => {
+      await browser.send('HeapProfiler.collectGarbage')
+      return kept.evaluate(ref => ref.deref() === undefined)
+    })
+    .toBe(true)
   await open()
   await expect(dialog).toBeVisible()
   await page.goBack()

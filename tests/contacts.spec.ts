@@ -124,7 +124,10 @@ test('a refused contact stays as it was typed, and a lost one can be asked for a
   await page.getByRole('button', { name: 'Actions' }).first().click()
   await page.getByText('Edit contact').click()
   await page.getByLabel('Vat number').fill('123')
-  platform.next('PUT', 'contacts/60001', { status: 400, body: { code: 50, message: 'Some data is not valid.', violationReport: { vat_number: ['Wrong check digit'] } } })
+  platform.next('PUT', 'contacts/60001', {
+    status: 400,
+    body: { code: 50, message: 'Some data is not valid.', violationReport: { vat_number: ['Wrong check digit'] } },
+  })
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('dialog').getByRole('alert')).toContainText('Wrong check digit')
   await expect(page.getByLabel('Vat number')).toHaveValue('123')

@@ -40,7 +40,9 @@ test('a manager writes a document with its file, and a reader opens it', async (
   await other.keyboard.press('Enter')
   await expect(other.getByRole('button', { name: 'New document' })).toHaveCount(0)
   const download = other.waitForEvent('download')
-  await row(other, 'Foundation').getByRole('button', { name: /^Actions/ }).click()
+  await row(other, 'Foundation')
+    .getByRole('button', { name: /^Actions/ })
+    .click()
   await expect(other.getByRole('menuitem')).toHaveText(['Open default version'])
   await other.getByRole('menuitem').click()
   expect((await download).suggestedFilename()).toBe('Plan & layout+1.txt')
@@ -85,7 +87,10 @@ test('two people who edit one document keep what each has written', async ({ pag
   const document = platform.records.documents.get(53_002)
   await signIn(people.admin, '/dctx/admin/documents/53002')
   const edit = async () => {
-    await page.getByRole('button', { name: /^Actions/ }).first().click()
+    await page
+      .getByRole('button', { name: /^Actions/ })
+      .first()
+      .click()
     await page.getByText('Edit document').click()
   }
   await edit()
@@ -115,7 +120,12 @@ test('a version and the readers keep what others have added while one edits them
   await act(page, version.versionName, 'Edit version')
   const dialog = page.getByRole('dialog')
   await dialog.getByLabel('Version name *').fill('Checked')
-  const added = platform.records.documentFiles.add({ name: 'torque.txt', data: plan.buffer, type: plan.mimeType, groupId: document.groupId })
+  const added = platform.records.documentFiles.add({
+    name: 'torque.txt',
+    data: plan.buffer,
+    type: plan.mimeType,
+    groupId: document.groupId,
+  })
   version.files.push({ id: added.id, languageIds: [] })
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('region', { name: 'Default version' })).toContainText('torque.txt')
@@ -149,7 +159,10 @@ test('a manager hides a document and a version, and still sees both', async ({ p
   await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
   await expect(page.getByRole('button', { name: `Hidden version ${other.versionName}` })).toBeVisible()
 
-  await page.getByRole('button', { name: /^Actions/ }).first().click()
+  await page
+    .getByRole('button', { name: /^Actions/ })
+    .first()
+    .click()
   await page.getByRole('menuitem', { name: 'Hide document' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
   await expect(page.getByText('Hidden document', { exact: true })).toBeVisible()
@@ -177,20 +190,31 @@ test('the documents of a machine and of a product stand on their pages', async (
   await expect(page.getByRole('dialog', { name: 'New document' }).getByText(platform.records.skus.get(65_001).code)).toBeVisible()
 })
 
-test('a large PDF shows its first page before it is here, and its last one without what lies between', async ({ page, platform, signIn }) => {
+test('a large PDF shows its first page before it is here, and its last one without what lies between', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   const lines = Array.from({ length: 40 }, (_, number) => `Page ${number + 1}`)
-  const filler = () => `% ${randomBytes(1_300_000).toString('latin1').replace(/[\r\n]/g, ' ')}`
-  const large = pdf('Large', lines.map(line => [text(20, 40, 20, line), sheet => sheet.addContent(filler())]))
+  const filler = () =>
+    `% ${randomBytes(1_300_000)
+      .toString('latin1')
+      .replace(/[\r\n]/g, ' ')}`
+  const large = pdf(
+    'Large',
+    lines.map(line => [text(20, 40, 20, line), sheet => sheet.addContent(filler())]),
+  )
   expect(large.length).toBeGreaterThan(50_000_000)
   const { id } = platform.records.documentFiles.add({ name: 'large.pdf', data: large })
   await signIn(people.admin)
   const token = await tokenOf(page)
 
   /** The share of the file that was asked for. */
-  const loaded = () => platform.requests.reduce((sum, { headers }) => {
-    const [, from, to] = /^bytes=(\d+)-(\d+)$/.exec(String(headers.range)) ?? []
-    return sum + Number(to ?? 0) - Number(from ?? 0)
-  }, 0) / large.length
+  const loaded = () =>
+    platform.requests.reduce((sum, { headers }) => {
+      const [, from, to] = /^bytes=(\d+)-(\d+)$/.exec(String(headers.range)) ?? []
+      return sum + Number(to ?? 0) - Number(from ?? 0)
+    }, 0) / large.length
 
   await page.goto(`${platform.address}/vorkanta-app/#/pdf-viewer?pdfId=${id}&token=${token}`)
   await expect(page.locator('.textLayer').first()).toContainText('Page 1')

@@ -1,6 +1,6 @@
 import { expect, people, test } from './support.ts'
 
-test.describe('an answer that isn\'t what was asked for', () => {
+test.describe("an answer that isn't what was asked for", () => {
   test.use({ provokes: /TypeError/ })
 
   test('counts as failed, and can be asked for again', async ({ page, platform, signIn }) => {
@@ -40,7 +40,17 @@ test('a record that is lost, or belongs to another one, is told of once', async 
   const [order, another] = records.orders
   const person = records.contacts.first(({ parentId }) => parentId !== null)!
   const company = records.contacts.first(({ id, parentId }) => parentId === null && id !== person.parentId)!
-  for (const path of [`/prc/admin/orders/${order!.id}/subproduction/${another!.subProductionIds[0]}`, `/contacts/${company.id}/subcontact/${person.id}`, '/sku/1', '/prd/admin/lines/1', '/dctx/admin/documents/1', '/mnt/admin/requests/1', '/rct/admin/applets/1', '/tel/admin/items/1', '/tel/admin/maps/1']) {
+  for (const path of [
+    `/prc/admin/orders/${order!.id}/subproduction/${another!.subProductionIds[0]}`,
+    `/contacts/${company.id}/subcontact/${person.id}`,
+    '/sku/1',
+    '/prd/admin/lines/1',
+    '/dctx/admin/documents/1',
+    '/mnt/admin/requests/1',
+    '/rct/admin/applets/1',
+    '/tel/admin/items/1',
+    '/tel/admin/maps/1',
+  ]) {
     await page.goto(`${address}/vorkanta-app/#${path}`)
     await expect(page.getByRole('main').getByRole('alert'), path).toContainText('This is no longer here')
     await expect(page.locator('.toast')).toHaveCount(0)

@@ -14,13 +14,15 @@ function videoOf(text: string) {
   const left = (width - cells.length * cell) / 2
   const top = (height - cells.length * cell) / 2
   const light = Buffer.alloc(width * height, 235)
-  cells.forEach((row, y) => row.forEach((dark, x) => {
-    for (let line = 0; dark && line < cell; line += 1) {
-      const start = (top + y * cell + line) * width + left + x * cell
-      light.fill(16, start, start + cell)
-    }
-  }))
-  const colour = Buffer.alloc(width * height / 2, 128)
+  cells.forEach((row, y) =>
+    row.forEach((dark, x) => {
+      for (let line = 0; dark && line < cell; line += 1) {
+        const start = (top + y * cell + line) * width + left + x * cell
+        light.fill(16, start, start + cell)
+      }
+    }),
+  )
+  const colour = Buffer.alloc((width * height) / 2, 128)
   return Buffer.concat([Buffer.from(`YUV4MPEG2 W${width} H${height} F10:1 Ip A1:1 C420jpeg\nFRAME\n`), light, colour])
 }
 

@@ -27,7 +27,7 @@ function pictureOf(text: string) {
   // The sheet's rows go down, the camera's view goes up.
   const toSheet = new Matrix3().set(a, -b, -1, d, -e, 0.4, g, -h, -4.5).invert().elements
   return Uint8Array.from({ length: width * height }, (_, place) => {
-    const x = (place % width + 0.5 - width / 2) / focalLength
+    const x = ((place % width) + 0.5 - width / 2) / focalLength
     const y = (height / 2 - Math.floor(place / width) - 0.5) / focalLength
     const w = toSheet[2] * x + toSheet[5] * y - toSheet[8]
     return light((toSheet[0] * x + toSheet[3] * y - toSheet[6]) / w, (toSheet[1] * x + toSheet[4] * y - toSheet[7]) / w)
@@ -36,20 +36,27 @@ function pictureOf(text: string) {
 
 /** Gives the pages of a test a camera over a printed sheet with a marker and a code, until `isAway` is set in them. */
 export async function holdCameraOverSheet(page: Page, text: string) {
-  await page.addInitScript(({ picture, width, height }) => {
-    const points = Uint8ClampedArray.from(atob(picture).split('').flatMap((sign) => {
-      const light = sign.charCodeAt(0)
-      return [light, light, light, 255]
-    }))
-    const canvas = Object.assign(document.createElement('canvas'), { width, height })
-    const pen = canvas.getContext('2d')!
-    function see() {
-      if ('isAway' in globalThis) pen.fillRect(0, 0, width, height)
-      else pen.putImageData(new ImageData(points, width, height), 0, 0)
-    }
-    navigator.mediaDevices.getUserMedia = () => {
-      setInterval(see, 100)
-      return Promise.resolve(canvas.captureStream())
-    }
-  }, { picture: Buffer.from(pictureOf(text)).toString('base64'), width, height })
+  await page.addInitScript(
+    ({ picture, width, height }) => {
+      const points = Uint8ClampedArray.from(
+        atob(picture)
+          .split('')
+          .flatMap(sign => {
+            const light = sign.charCodeAt(0)
+            return [light, light, light, 255]
+          }),
+      )
+      const canvas = Object.assign(document.createElement('canvas'), { width, height })
+      const pen = canvas.getContext('2d')!
+      function see() {
+        if ('isAway' in globalThis) pen.fillRect(0, 0, width, height)
+        else pen.putImageData(new ImageData(points, width, height), 0, 0)
+      }
+      navigator.mediaDevices.getUserMedia = () => {
+        setInterval(see, 100)
+        return Promise.resolve(canvas.captureStream())
+      }
+    },
+    { picture: Buffer.from(pictureOf(text)).toString('base64'), width, height },
+  )
 }

@@ -1,6 +1,10 @@
 import type { Page } from '@playwright/test'
 
-interface RangedBeacon { major: number, minor: number, accuracy: number }
+interface RangedBeacon {
+  major: number
+  minor: number
+  accuracy: number
+}
 type Listener = (event: { beacons: RangedBeacon[] }) => void
 
 /** The plugins whose native side the page would miss; all others have one for browsers that needs no permission. */
@@ -15,10 +19,12 @@ const plugins = {
 
 /** Lets a page run as it does in the Android app, with a radio that hears what it is told. */
 export async function becomePhone(page: Page) {
-  await page.addInitScript((names) => {
+  await page.addInitScript(names => {
     const listeners = new Map<string, Listener>()
-    const methodsOf = (promising: string[]) =>
-      [{ name: 'addListener', rtype: 'callback' }, ...promising.map(name => ({ name, rtype: 'promise' }))]
+    const methodsOf = (promising: string[]) => [
+      { name: 'addListener', rtype: 'callback' },
+      ...promising.map(name => ({ name, rtype: 'promise' })),
+    ]
     Object.assign(window, {
       listeners,
       CapacitorCustomPlatform: { name: 'android' },

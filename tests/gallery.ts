@@ -9,16 +9,25 @@ import { test as base } from './support.ts'
 export const test = base.extend<object, { gallery: string }>({
   // The test runner reads from this pattern what the fixture needs.
   // eslint-disable-next-line no-empty-pattern
-  gallery: [async ({}, use) => {
-    const program = await mkdtemp(join(tmpdir(), 'gallery-'))
-    // Each worker may build its own at the same time, hence no lock.
-    const built = spawnSync('vite', ['build', '--mode', 'development', '--outDir', program, '--emptyOutDir', '--logLevel', 'error', '--bypass-lock'], {
-      env: { ...process.env, NODE_ENV: 'development' }, encoding: 'utf8', shell: process.platform === 'win32',
-    })
-    if (built.status !== 0) throw new Error(built.stderr)
-    await use(program)
-    await rm(program, { recursive: true })
-  }, { scope: 'worker' }],
+  gallery: [
+    async ({}, use) => {
+      const program = await mkdtemp(join(tmpdir(), 'gallery-'))
+      // Each worker may build its own at the same time, hence no lock.
+      const built = spawnSync(
+        'vite',
+        ['build', '--mode', 'development', '--outDir', program, '--emptyOutDir', '--logLevel', 'error', '--bypass-lock'],
+        {
+          env: { ...process.env, NODE_ENV: 'development' },
+          encoding: 'utf8',
+          shell: process.platform === 'win32',
+        },
+      )
+      if (built.status !== 0) throw new Error(built.stderr)
+      await use(program)
+      await rm(program, { recursive: true })
+    },
+    { scope: 'worker' },
+  ],
 
   // Samples are labelled in plain words.
   provokes: /^No text for/,

@@ -67,7 +67,11 @@ test('a super administrator adds a group with modules', async ({ page, platform,
   const card = page.getByRole('article').filter({ hasText: 'Officine Altopasso' })
   await expect(card.getByRole('listitem').filter({ hasNotText: 'Disabled' })).toHaveText([/Maintenance\s*0/, /Warehouse\s*0/])
   const saved = platform.requests.findLast(({ method }) => method === 'POST')
-  expect(saved?.body).toMatchObject({ modules: { MNT: {}, WRH: {} }, internalMaintenanceService: true, salesAgents: [{ surname: 'Reggiani' }] })
+  expect(saved?.body).toMatchObject({
+    modules: { MNT: {}, WRH: {} },
+    internalMaintenanceService: true,
+    salesAgents: [{ surname: 'Reggiani' }],
+  })
 })
 
 test('a sales agent reads the groups and changes none', async ({ page, signIn }) => {

@@ -18,13 +18,16 @@ test('the home page leads to the pages of a module, also after a lost load', asy
 
 test('everybody can read the agreement and the licences', async ({ page, platform, signIn }) => {
   await signIn(people.operator, '/informations')
-  platform.next('GET', '/q6e-auth-web/v1/groupContracts/latestVersion', { body: {
-    id: 9,
-    text: '<h1 style="color:red">Agreement</h1><img src="x"><a href="https://vorkanta.example/terms">Terms</a><a href="javascript:alert(1)">More</a>',
-  } })
+  platform.next('GET', '/q6e-auth-web/v1/groupContracts/latestVersion', {
+    body: {
+      id: 9,
+      text: '<h1 style="color:red">Agreement</h1><img src="x"><a href="https://vorkanta.example/terms">Terms</a><a href="javascript:alert(1)">More</a>',
+    },
+  })
   await page.getByRole('button', { name: 'Terms of condition' }).click()
   const agreement = page.getByRole('dialog', { name: 'Contract' })
-  await expect.poll(() => agreement.locator('.safe-markup').innerHTML())
+  await expect
+    .poll(() => agreement.locator('.safe-markup').innerHTML())
     .toBe('<h1>Agreement</h1><a href="https://vorkanta.example/terms">Terms</a><a>More</a>')
   await agreement.getByRole('button', { name: 'Close' }).click()
 

@@ -15,10 +15,13 @@ async function find(page: Page) {
   await scan(page)
   await page.getByRole('dialog', { name: 'Available actions' }).getByRole('button', { name: 'Show item details' }).click()
   const found = page.getByRole('main')
-  return { found, act: async (action: string) => {
-    await found.getByRole('button', { name: /^Actions: Loading robot/ }).click()
-    await page.getByText(action, { exact: true }).click()
-  } }
+  return {
+    found,
+    act: async (action: string) => {
+      await found.getByRole('button', { name: /^Actions: Loading robot/ }).click()
+      await page.getByText(action, { exact: true }).click()
+    },
+  }
 }
 
 test('an administrator scans a machine, corrects it and adds a part with the people who work on it', async ({ page, platform, signIn }) => {
@@ -109,7 +112,7 @@ test('the scanner refuses the code of another company, and closes when the user 
   await scan(page)
   await expect(page.getByText('Invalid QR-Code')).toBeVisible()
 
-  await page.evaluate(() => navigator.mediaDevices.getUserMedia = () => new Promise(() => {}))
+  await page.evaluate(() => (navigator.mediaDevices.getUserMedia = () => new Promise(() => {})))
   await page.getByRole('button', { name: 'QR-Code Scanner' }).click()
   const scanner = page.getByRole('dialog', { name: 'QR-Code Scanner' })
   await expect(scanner).toBeVisible()

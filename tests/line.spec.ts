@@ -5,10 +5,16 @@ import { confirm, expect, people, press, test } from './support.ts'
 const status = (page: Page) => page.getByRole('status').filter({ hasText: 'Stage' })
 
 const lineNamed = ({ records }: Platform, name: string) => records.items.first(item => item.name === name)!.id
-const runOn = (platform: Platform, name: string) => platform.records.productions.first(run => run.lineId === lineNamed(platform, name) && !run.endTime)!
+const runOn = (platform: Platform, name: string) =>
+  platform.records.productions.first(run => run.lineId === lineNamed(platform, name) && !run.endTime)!
 /** The last one with materials to book. */
 function endedRun({ records }: Platform) {
-  const run = records.productions.where(({ lineId, endTime, archived, skuId }) => lineId !== null && endTime !== null && !archived && Boolean(records.skus.find(skuId)?.materials)).at(-1)!
+  const run = records.productions
+    .where(
+      ({ lineId, endTime, archived, skuId }) =>
+        lineId !== null && endTime !== null && !archived && Boolean(records.skus.find(skuId)?.materials),
+    )
+    .at(-1)!
   run.manufactured = false
   return run
 }
@@ -66,7 +72,11 @@ test('what a stage still asks for stands first, and a notice leads to the fields
   await expect(page.getByText('Required: Coolant')).toHaveCount(0)
 
   const { vrkId } = platform.records.users.first(user => user.email === people.operator)!
-  platform.publish(vrkId, { code: 'VORKANTA.PRODUCTION.IPC', info: { productionType: 'LINE', lineId: run.lineId }, roles: ['USER.PRD.PRD_OPERATOR'] })
+  platform.publish(vrkId, {
+    code: 'VORKANTA.PRODUCTION.IPC',
+    info: { productionType: 'LINE', lineId: run.lineId },
+    roles: ['USER.PRD.PRD_OPERATOR'],
+  })
   await page.getByRole('button', { name: 'Notifications: 1' }).click()
   await page.getByRole('dialog', { name: 'Notifications' }).getByText('Perform sampling').click()
   await expect(form).toBeVisible()
@@ -141,7 +151,10 @@ test('a production moves to another line, and both lines show it', async ({ page
   const run = runOn(platform, 'Turning line 2')
   const [source, destination] = [run.lineId, lineNamed(platform, 'Powder coating')]
   platform.records.skus.get(run.skuId).lines.push({ ...platform.records.skus.get(run.skuId).lines[0]!, lineId: destination })
-  const [other] = await Promise.all([join(people.productionManager, `/prd/manager/lines/${destination}`), signIn(people.admin, `/prd/admin/lines/${source}`)])
+  const [other] = await Promise.all([
+    join(people.productionManager, `/prd/manager/lines/${destination}`),
+    signIn(people.admin, `/prd/admin/lines/${source}`),
+  ])
   await press(page, 'Informations')
   await page.getByRole('button', { name: /^Move to / }).click()
   await page.getByRole('radio', { name: 'Powder coating' }).check()
@@ -191,8 +204,9 @@ test('the summary of a finished production leads to its stages', async ({ page, 
   await signIn(people.admin, `/prd/admin/archive/${run.id}`)
   await expect(page.getByRole('heading', { name: run.processOrder })).toBeVisible()
   // Also one that was never closed.
-  await expect(page.getByRole('region', { name: 'Completed requests' }).getByRole('listitem').getByRole('link', { name: request.title }))
-    .toHaveAttribute('href', `#/prd/admin/requests/${request.id}`)
+  await expect(
+    page.getByRole('region', { name: 'Completed requests' }).getByRole('listitem').getByRole('link', { name: request.title }),
+  ).toHaveAttribute('href', `#/prd/admin/requests/${request.id}`)
   await expect(page.getByText(/Production ended (?:late|on time)/)).toBeVisible()
   await expect(page.getByText('Movements not completed')).toBeVisible()
   await expect(page.getByRole('region', { name: 'Stages' }).getByRole('row')).toHaveCount(run.stages.length + 1)
@@ -213,7 +227,9 @@ test('the summary of a finished production leads to its stages', async ({ page, 
 
 test('a deleted production leaves its page, wherever that was opened from', async ({ page, platform, signIn }) => {
   const direct = endedRun(platform)
-  const listed = platform.records.productions.where(run => run !== direct && run.lineId !== null && run.endTime !== null && !run.archived).at(-1)!
+  const listed = platform.records.productions
+    .where(run => run !== direct && run.lineId !== null && run.endTime !== null && !run.archived)
+    .at(-1)!
   await signIn(people.productionManager)
   // A page of its own, as a link opens it.
   const opened = await page.context().newPage()

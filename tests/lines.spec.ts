@@ -4,15 +4,21 @@ import { expect, people, test } from './support.ts'
 
 const card = (page: Page, name: string) => page.getByRole('article').filter({ has: page.getByRole('heading', { name, exact: true }) })
 const lineNamed = (platform: Platform, name: string) => platform.records.items.first(item => item.name === name)!
-const askedFor = (platform: Platform, id: number) => platform.requests.filter(({ method, path }) => method === 'GET' && path.endsWith(`/lines/${id}`)).length
+const askedFor = (platform: Platform, id: number) =>
+  platform.requests.filter(({ method, path }) => method === 'GET' && path.endsWith(`/lines/${id}`)).length
 
 /** Somebody else's work on what runs. */
 async function work(platform: Platform, lineName: string, step: string) {
   const run = platform.records.productions.first(({ endTime, lineId }) => !endTime && lineId === lineNamed(platform, lineName).id)!
-  const ask = (path: string, data: object, token = '') => fetch(`${platform.address}/${path}`, {
-    method: 'POST', headers: { 'Content-Type': 'application/json', 'Authorization': token }, body: JSON.stringify(data),
-  })
-  const { accessToken } = await (await ask('q6e-auth-web/v1/login', { username: people.admin, password: 'Demo2026' })).json() as { accessToken: string }
+  const ask = (path: string, data: object, token = '') =>
+    fetch(`${platform.address}/${path}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', 'Authorization': token },
+      body: JSON.stringify(data),
+    })
+  const { accessToken } = (await (await ask('q6e-auth-web/v1/login', { username: people.admin, password: 'Demo2026' })).json()) as {
+    accessToken: string
+  }
   const stageId = run.stages.find(({ status }) => ['ACTIVE', 'PAUSED'].includes(status))!.id
   expect((await ask(`vorkanta-production/v1/productionInstances/${run.id}/${step}`, { stageId }, accessToken)).ok).toBe(true)
 }

@@ -1,6 +1,6 @@
 import { expect, people, test } from './support.ts'
 
-test('what is listed anew starts empty; a page that can\'t be had leaves the one that is shown', async ({ page, platform, signIn }) => {
+test("what is listed anew starts empty; a page that can't be had leaves the one that is shown", async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/contacts')
   const rows = page.getByRole('main').getByRole('listitem')
   const message = page.getByRole('status').filter({ hasText: 'An error has occurred' })
@@ -53,14 +53,17 @@ test('after a deletion the keyboard goes on in the neighbouring row', async ({ p
 /** How far the counter of a list, the arrows beside it and "Reload" are from standing in one line, and the page from fitting. */
 const disorder = (names: readonly string[]) => {
   const bar = document.querySelector('[role=search]')
-  const counter = [...bar?.querySelectorAll('span') ?? []].find(part => /^1 - \d+/.test(part.textContent))
+  const counter = [...(bar?.querySelectorAll('span') ?? [])].find(part => /^1 - \d+/.test(part.textContent))
   // The list of this page is still on its way.
   if (!counter) return
-  const middles = [counter, ...names.map(name => bar!.querySelector(`[aria-label="${name}"]`)!)].map((part) => {
+  const middles = [counter, ...names.map(name => bar!.querySelector(`[aria-label="${name}"]`)!)].map(part => {
     const { top, bottom } = part.getBoundingClientRect()
     return (top + bottom) / 2
   })
-  return { lines: Math.round((Math.max(...middles) - Math.min(...middles)) / 20), beyond: document.documentElement.scrollWidth - innerWidth }
+  return {
+    lines: Math.round((Math.max(...middles) - Math.min(...middles)) / 20),
+    beyond: document.documentElement.scrollWidth - innerWidth,
+  }
 }
 
 test.describe('on a touch screen', () => {

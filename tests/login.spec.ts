@@ -48,7 +48,7 @@ test('a refused login says why, and keeps what was typed', async ({ page, platfo
   await expect(page.getByRole('status')).toContainText('An error has occurred')
 })
 
-test.describe('markup in a server\'s message', () => {
+test.describe("markup in a server's message", () => {
   test.use({ provokes: /inline event handler/ })
 
   test('can format it, and nothing else', async ({ page, platform }) => {
@@ -107,8 +107,11 @@ test('the branded edition stays with whoever belongs to it', async ({ page, plat
   await expect(page.getByText('Welcome to')).toBeVisible()
 })
 
-test.describe('in a phone\'s browser', () => {
-  test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 16; Pixel 9) AppleWebKit/537.36 Chrome/140.0 Mobile Safari/537.36', viewport: { width: 390, height: 844 } })
+test.describe("in a phone's browser", () => {
+  test.use({
+    userAgent: 'Mozilla/5.0 (Linux; Android 16; Pixel 9) AppleWebKit/537.36 Chrome/140.0 Mobile Safari/537.36',
+    viewport: { width: 390, height: 844 },
+  })
 
   test('the login screen leads to the store', async ({ page, platform }) => {
     await page.goto(`${platform.address}/vorkanta-app/`)
@@ -120,7 +123,12 @@ test.describe('in a phone\'s browser', () => {
 test('a browser that keeps nothing can still be worked with', async ({ page, signIn }) => {
   await page.addInitScript(() => {
     for (const name of ['localStorage', 'sessionStorage']) {
-      Object.defineProperty(window, name, { configurable: true, get: () => { throw new DOMException('Denied', 'SecurityError') } })
+      Object.defineProperty(window, name, {
+        configurable: true,
+        get: () => {
+          throw new DOMException('Denied', 'SecurityError')
+        },
+      })
     }
   })
   await signIn(people.admin)

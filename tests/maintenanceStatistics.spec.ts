@@ -31,7 +31,17 @@ test('one filter counts for all nine charts, and is there again after a look els
 test('a refused filter is replaced once for all charts, and not again', async ({ page, platform, signIn }) => {
   await signIn(people.admin)
   await page.evaluate(() => {
-    const stored = { periodType: 'WEEK', since: '202601', until: '202605', isChangedPeriod: true, internalItems: [{ id: 999, name: 'Gone' }], customers: [], customerItems: {}, users: [], categories: [] }
+    const stored = {
+      periodType: 'WEEK',
+      since: '202601',
+      until: '202605',
+      isChangedPeriod: true,
+      internalItems: [{ id: 999, name: 'Gone' }],
+      customers: [],
+      customerItems: {},
+      users: [],
+      categories: [],
+    }
     sessionStorage.setItem('vorkanta-mnt-statistics-filter', JSON.stringify(stored))
   })
   await page.goto(`${platform.address}/vorkanta-app/#/mnt/admin/statistics`)
@@ -46,7 +56,9 @@ test('a refused filter is replaced once for all charts, and not again', async ({
   platform.next('GET', `${service}/requests/solutionStatus`, { status: 400, body: { code: 1, message: 'Gone' } })
   platform.next('GET', `${service}/requests/executionAvg`, { body: [] })
   await page.reload()
-  await expect(page.locator('.stats-card').filter({ hasText: 'Execution Average Time' })).toContainText('There are no values for the selected period')
+  await expect(page.locator('.stats-card').filter({ hasText: 'Execution Average Time' })).toContainText(
+    'There are no values for the selected period',
+  )
   const card = page.locator('.stats-card').filter({ hasText: 'Closure Requests Status' })
   await card.getByRole('button', { name: 'Reload' }).click()
   await expect(card.getByRole('application')).toBeVisible()
@@ -78,6 +90,8 @@ test('a target can be set for weeks and months at once', async ({ page, platform
   await expect(dialog.getByLabel('Since')).toHaveCount(0)
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toHaveCount(0)
-  const saved = platform.requests.filter(({ method, path }) => method === 'POST' && path.endsWith('executionAvg/target')).map(({ body }) => body)
+  const saved = platform.requests
+    .filter(({ method, path }) => method === 'POST' && path.endsWith('executionAvg/target'))
+    .map(({ body }) => body)
   expect(saved).toEqual(['WEEK', 'MONTH'].map(periodType => ({ target: 4 * 3_600_000, since: null, until: null, periodType })))
 })

@@ -2,16 +2,22 @@ import type { Page } from '@playwright/test'
 import { expect, people, test } from './support.ts'
 
 /** The controls that lie under the message shown; of a dialog, nothing may. */
-const covered = (page: Page) => page.evaluate(() => {
-  const message = document.querySelector('.toast')!
-  const box = message.getBoundingClientRect()
-  return [...document.querySelectorAll(document.querySelector('.dialog') ? '.dialog' : 'button, a, input')].filter((control) => {
-    const { left, right, top, bottom } = control.getBoundingClientRect()
-    return right > box.left && left < box.right && bottom > box.top && top < box.bottom && !message.contains(control)
-  }).map(control => control.outerHTML.slice(0, 100))
-})
+const covered = (page: Page) =>
+  page.evaluate(() => {
+    const message = document.querySelector('.toast')!
+    const box = message.getBoundingClientRect()
+    return [...document.querySelectorAll(document.querySelector('.dialog') ? '.dialog' : 'button, a, input')]
+      .filter(control => {
+        const { left, right, top, bottom } = control.getBoundingClientRect()
+        return right > box.left && left < box.right && bottom > box.top && top < box.bottom && !message.contains(control)
+      })
+      .map(control => control.outerHTML.slice(0, 100))
+  })
 
-for (const viewport of [{ width: 1400, height: 900 }, { width: 390, height: 700 }]) {
+for (const viewport of [
+  { width: 1400, height: 900 },
+  { width: 390, height: 700 },
+]) {
   test(`a message covers no control, and goes when it is no longer true: ${viewport.width} pixels`, async ({ page, platform, signIn }) => {
     const message = page.getByRole('status').locator('.toast')
     const settled = async (text: string) => {
@@ -29,7 +35,10 @@ for (const viewport of [{ width: 1400, height: 900 }, { width: 390, height: 700 
     await signIn(people.admin, '/users')
     await expect(page.getByText('1 - 15 of 36')).toBeVisible()
     await expect(message).toHaveCount(0)
-    platform.next('GET', 'users', { status: 409, body: { code: 7, message: 'The list of users is being <b>moved</b> to another place, which takes a few minutes; ask again later.' } })
+    platform.next('GET', 'users', {
+      status: 409,
+      body: { code: 7, message: 'The list of users is being <b>moved</b> to another place, which takes a few minutes; ask again later.' },
+    })
     await page.getByRole('search').getByRole('button', { name: 'Next page' }).click()
     await settled('moved')
     expect(await covered(page)).toEqual([])

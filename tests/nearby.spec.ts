@@ -5,7 +5,9 @@ test.use({ viewport: { width: 390, height: 844 } })
 
 test('a phone tells of the machine beside it, and opens it', async ({ page, context, signIn }) => {
   const phone = await becomePhone(page)
-  const connected = page.waitForEvent('websocket', socket => socket.url().includes('socket.io')).then(socket => socket.waitForEvent('framereceived'))
+  const connected = page
+    .waitForEvent('websocket', socket => socket.url().includes('socket.io'))
+    .then(socket => socket.waitForEvent('framereceived'))
   await signIn(people.operator)
   const notice = page.getByRole('status').filter({ hasText: 'Near item' })
 

@@ -21,28 +21,33 @@ export async function obstacles(page: Page) {
     // A name that no screen reader comes to: on something hidden from it, or without a role.
     found['silent-name'] = all('[aria-hidden=true][aria-label], :is(div, span, i, p)[aria-label]:not([role])')
     // Those of a dialog would be taken for the page's.
-    found['landmark-in-dialog'] = all('[role=dialog] :is(header, footer):not([role])')
-      .filter(element => !element.parentElement?.closest('article, aside, main, nav, section'))
+    found['landmark-in-dialog'] = all('[role=dialog] :is(header, footer):not([role])').filter(
+      element => !element.parentElement?.closest('article, aside, main, nav, section'),
+    )
     found['focus-on-nothing'] = all('div[tabindex="0"]:not([role])')
 
     const top = all('[role=dialog]').at(-1) ?? document.querySelector('main') ?? document.body
     const controls = [...top.querySelectorAll('a[href], button, [role=button]')].filter(isSeen)
     // What moves through a list stands above and below it, and what the tab key passes by belongs to its row of a tree.
-    const named = controls.filter(control => nameOf(control) && !control.closest('nav, [role=search]') && !control.matches('[tabindex="-1"]'))
+    const named = controls.filter(
+      control => nameOf(control) && !control.closest('nav, [role=search]') && !control.matches('[tabindex="-1"]'),
+    )
     found['same-name'] = named.filter((control, index) => named.findIndex(other => nameOf(other) === nameOf(control)) < index)
 
     // A label is touched as well as its box, a field with all that it holds, and the link of a card anywhere on it.
-    const touched = (element: Element) => element.closest(element.matches('.opener') ? '.opens' : 'label, .q-radio, .q-checkbox, .q-toggle') ?? element
+    const touched = (element: Element) =>
+      element.closest(element.matches('.opener') ? '.opens' : 'label, .q-radio, .q-checkbox, .q-toggle') ?? element
     found['small-target'] = matchMedia('(pointer: coarse)').matches
       ? [...controls, ...all('input:not([type=file]), [role=checkbox], [role=radio], [role=switch], [role=tab]')]
           .filter(element => isSeen(element) && !element.closest('.q-field__native, .q-field__control-container'))
-          .filter((element) => {
+          .filter(element => {
             const { width, height } = touched(element).getBoundingClientRect()
             return Math.min(width, height) < 43.5
           })
       : []
 
-    return Object.entries(found).filter(([, elements]) => elements.length)
+    return Object.entries(found)
+      .filter(([, elements]) => elements.length)
       .map(([id, elements]) => `${id}, ${elements.length} times, first: ${elements[0]!.outerHTML.slice(0, 300)}`)
   })
 }

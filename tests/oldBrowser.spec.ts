@@ -5,7 +5,7 @@ test('the oldest browsers can be worked with', async ({ context, page, platform,
   const complaints: string[] = []
   page.on('console', message => message.text().includes('TypeError') && complaints.push(message.text()))
   await context.addInitScript(forgetNewerFeatures)
-  await context.route('**/assets/worker-*.js', async (route) => {
+  await context.route('**/assets/worker-*.js', async route => {
     const response = await route.fetch()
     await route.fulfill({ response, body: `(${forgetNewerFeatures.toString()})();${await response.text()}` })
   })

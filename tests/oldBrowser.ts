@@ -36,5 +36,14 @@ export function forgetNewerFeatures() {
   for (const [name, features] of Object.entries(statics)) forget(scope[name], features)
   for (const [name, features] of Object.entries(ofInstances)) forget(scope[name]?.prototype, features)
   forget(Object.getPrototypeOf(Uint8Array.prototype) as object, ['toReversed', 'toSorted', 'with'])
-  forget(globalThis, ['CloseWatcher', 'DisposableStack', 'Float16Array', 'Iterator', 'navigation', 'requestIdleCallback', 'scheduler', 'trustedTypes'])
+  forget(globalThis, [
+    'CloseWatcher',
+    'DisposableStack',
+    'Float16Array',
+    'Iterator',
+    'navigation',
+    'requestIdleCallback',
+    'scheduler',
+    'trustedTypes',
+  ])
 }

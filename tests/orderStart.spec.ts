@@ -7,10 +7,15 @@ async function start(page: Page, part: string) {
 }
 
 /** The server does what it is asked next at an address, and nobody hears of it. */
-const loseAnswer = (page: Page, address: string) => page.route(address, async (route) => {
-  await route.fetch()
-  await route.abort()
-}, { times: 1 })
+const loseAnswer = (page: Page, address: string) =>
+  page.route(
+    address,
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
 
 test('a manager plans an order from a template, and starts its first part with the people for it', async ({ page, platform, signIn }) => {
   const { orders, productions, users } = platform.records
@@ -41,7 +46,10 @@ test('a manager plans an order from a template, and starts its first part with t
   await expect(page.getByRole('heading', { name: 'Pumps for the fair' })).toBeVisible()
   expect(orders.where(({ name }) => name === 'Pumps for the fair')).toHaveLength(1)
   const order = orders.first(({ name }) => name === 'Pumps for the fair')!
-  expect(order).toMatchObject({ outputItemsNumber: 3, properties: expect.arrayContaining([expect.objectContaining({ name: 'Customer order', values: [{ value: 'AB-17' }], ...limits })]) })
+  expect(order).toMatchObject({
+    outputItemsNumber: 3,
+    properties: expect.arrayContaining([expect.objectContaining({ name: 'Customer order', values: [{ value: 'AB-17' }], ...limits })]),
+  })
 
   const part = productions.get(order.subProductionIds[0]!)
   // What was filled in before the start stays.
@@ -60,7 +68,11 @@ test('a manager plans an order from a template, and starts its first part with t
   await next.click()
   await expect(dialog.getByRole('heading', { name: '2 Assembly' })).toBeVisible()
   await dialog.getByText('Elena Zanforlin').first().click()
-  for (const [label, limit] of [['Inferior *', '20'], ['Superior *', '30']]) await dialog.getByLabel(label!).fill(limit!)
+  for (const [label, limit] of [
+    ['Inferior *', '20'],
+    ['Superior *', '30'],
+  ])
+    await dialog.getByLabel(label!).fill(limit!)
   await loseAnswer(page, '**/start')
   await save.click()
   await expect(dialog.getByRole('alert')).toBeVisible()

@@ -9,7 +9,11 @@ const pageOf = (platform: Platform, name: string, role = 'manager') => `/prc/${r
 
 const seen = (place: Locator, label: string) => place.getByLabel(label, { exact: true }).filter({ visible: true })
 
-test('a manager writes a template for orders: a draft, its parts with their stages, and what is final', async ({ page, platform, signIn }) => {
+test('a manager writes a template for orders: a draft, its parts with their stages, and what is final', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   await signIn(people.productionManager, '/prc/manager/templates')
   await page.getByRole('button', { name: 'New template' }).click()
   const dialog = page.getByRole('dialog')
@@ -23,7 +27,10 @@ test('a manager writes a template for orders: a draft, its parts with their stag
   await expect(page.getByText('Status Draft')).toBeVisible()
   await expect(page.getByText('Drives')).toBeVisible()
 
-  await page.getByRole('main').getByRole('button', { name: /^Add sub/ }).click()
+  await page
+    .getByRole('main')
+    .getByRole('button', { name: /^Add sub/ })
+    .click()
   await dialog.getByLabel('Name *').fill('Valve')
   const next = dialog.getByRole('button', { name: 'Next' })
   for (const [index, name] of ['Assembly', 'Test'].entries()) {
@@ -48,11 +55,19 @@ test('a manager writes a template for orders: a draft, its parts with their stag
   await next.click()
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toBeHidden()
-  await expect(page.getByRole('article', { name: undefined }).filter({ hasText: 'Test bench A' })).toContainText('Mixed production', { ignoreCase: true })
+  await expect(page.getByRole('article', { name: undefined }).filter({ hasText: 'Test bench A' })).toContainText('Mixed production', {
+    ignoreCase: true,
+  })
   const [valve] = partsOf(platform, 'Gate valve with drive')
   expect(valve!.stages).toEqual([
     expect.objectContaining({ name: 'Assembly', type: 'TEMPORAL', expectedDuration: 0 }),
-    expect.objectContaining({ name: 'Test', type: 'TEMPORAL_PIECES', expectedDuration: null, acceptableProductionScrapsPercentage: 2, itemIds: [expect.any(Number)] }),
+    expect.objectContaining({
+      name: 'Test',
+      type: 'TEMPORAL_PIECES',
+      expectedDuration: null,
+      acceptableProductionScrapsPercentage: 2,
+      itemIds: [expect.any(Number)],
+    }),
   ])
 
   await act(page, 'Gate valve with drive', 'Edit template')
@@ -84,12 +99,17 @@ test('the parts of a template, and their stages, are changed one by one', async 
   await page.getByRole('button', { name: 'Confirm' }).click()
   await expect(parts).toHaveCount(3)
 
-  const pump = page.getByRole('main').locator('section').filter({ has: page.getByRole('heading', { name: '2. Pump' }) })
+  const pump = page
+    .getByRole('main')
+    .locator('section')
+    .filter({ has: page.getByRole('heading', { name: '2. Pump' }) })
   const stages = pump.getByRole('article').getByRole('heading', { level: 2 })
   await act(pump, 'Assembly', 'Edit stage')
   await dialog.getByLabel('Sequence order number *').fill('1')
   // Somebody else is at the same stage.
-  partsOf(platform, name).find(part => part.name === 'Pump')!.stages.find(stage => stage.name === 'Assembly')!.hints = 'Grease the seal'
+  partsOf(platform, name)
+    .find(part => part.name === 'Pump')!
+    .stages.find(stage => stage.name === 'Assembly')!.hints = 'Grease the seal'
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(stages).toHaveText(['Assembly', 'Kitting'])
   await expect(pump).toContainText('Grease the seal')
@@ -138,7 +158,10 @@ test('two people attach documents to one template', async ({ page, platform, sig
     await document.getByRole('button', { name: language }).click()
     await by.getByRole('menuitem', { name: choice }).click()
     await document.getByRole('textbox').fill(name)
-    await document.locator('input[type=file]').first().setInputFiles({ name: `${name}.txt`, mimeType: 'text/plain', buffer: Buffer.from(name) })
+    await document
+      .locator('input[type=file]')
+      .first()
+      .setInputFiles({ name: `${name}.txt`, mimeType: 'text/plain', buffer: Buffer.from(name) })
     await expect(document.getByText(`${name}.txt`)).toBeVisible()
     return () => dialog.getByRole('button', { name: save }).click()
   }

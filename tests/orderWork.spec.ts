@@ -11,7 +11,12 @@ function workOn({ records }: Platform, stageName: string, email?: string) {
   throw new Error(`${email ?? 'Nobody'} has ${stageName} to do`)
 }
 
-test('an operator works on his stage, and the manager ends it when nothing holds it up any more', async ({ page, platform, signIn, join }) => {
+test('an operator works on his stage, and the manager ends it when nothing holds it up any more', async ({
+  page,
+  platform,
+  signIn,
+  join,
+}) => {
   test.slow()
   const { order, part, stage } = workOn(platform, 'Deburring', people.operator)
   const bench = platform.records.items.first(({ type, groupId }) => type === 'GENERIC' && groupId === order.groupId)!
@@ -23,7 +28,7 @@ test('an operator works on his stage, and the manager ends it when nothing holds
   const card = page.getByRole('region', { name: part.name, exact: true })
   const row = card.getByRole('article').filter({ has: page.getByRole('heading', { name: stage.name }) })
 
-  await test.step('he starts, and asks for help without which it can\'t go on', async () => {
+  await test.step("he starts, and asks for help without which it can't go on", async () => {
     await expect(operator.getByText('Work inactive')).toBeVisible()
     await confirm(operator, 'Start activity')
     await expect(operator.getByText('Work in progress')).toBeVisible()
@@ -51,7 +56,7 @@ test('an operator works on his stage, and the manager ends it when nothing holds
     await operator.unroute(activity)
   })
 
-  await test.step('his work is done, the stage isn\'t', async () => {
+  await test.step("his work is done, the stage isn't", async () => {
     await confirm(operator, 'End activity')
     await expect(operator.getByText('Activity ended')).toBeVisible()
     await expect(card.getByText('Intervention necessary')).toBeVisible()
@@ -66,7 +71,10 @@ test('an operator works on his stage, and the manager ends it when nothing holds
     const warning = page.getByText('There are blocking requests that have not been closed').first()
     await expect(warning).toBeInViewport()
     await expect(warning.locator('..').getByRole('link', { name: 'Burr won’t come off' })).toBeInViewport()
-    Object.assign(platform.records.requests.first(({ title }) => title === 'Burr won’t come off')!, { currentStatus: 'CLOSED' })
+    Object.assign(
+      platform.records.requests.first(({ title }) => title === 'Burr won’t come off')!,
+      { currentStatus: 'CLOSED' },
+    )
     const other = await join(people.admin, `/prc/admin/orders/${order.id}`)
     await press(other, 'Finish subproduction')
     await confirm(page, 'Finish subproduction')
@@ -79,7 +87,12 @@ test('an operator works on his stage, and the manager ends it when nothing holds
   })
 })
 
-test('the last stage of an order needs its values and both of its operators, and brings the order into the archive', async ({ page, platform, signIn, join }) => {
+test('the last stage of an order needs its values and both of its operators, and brings the order into the archive', async ({
+  page,
+  platform,
+  signIn,
+  join,
+}) => {
   const { requests, users } = platform.records
   const { order, part, stage } = workOn(platform, 'Packing')
   const control = part.stages[0]!
@@ -118,7 +131,12 @@ test('the last stage of an order needs its values and both of its operators, and
   await expect(page.getByRole('main').getByRole('article').first()).toContainText(order.name)
 })
 
-test('a manager lets everybody rest; who was taken off the stage is led back to what else he has to do', async ({ page, platform, signIn, join }) => {
+test('a manager lets everybody rest; who was taken off the stage is led back to what else he has to do', async ({
+  page,
+  platform,
+  signIn,
+  join,
+}) => {
   const { part, order, stage, work } = workOn(platform, 'Turning', people.operator)
   const [operator] = await Promise.all([
     join(people.operator, `/prc/operator/activities/${stage.id}`),
@@ -136,7 +154,10 @@ test('a manager lets everybody rest; who was taken off the stage is led back to 
   await press(page, `More: ${stage.name}`)
   await press(page, 'Edit stage')
   const dialog = page.getByRole('dialog')
-  await dialog.getByRole('button', { name: /Marco Pellizzari/ }).last().click()
+  await dialog
+    .getByRole('button', { name: /Marco Pellizzari/ })
+    .last()
+    .click()
   await press(page, 'Save')
   await expect(dialog).toHaveCount(0)
   await expect(operator).toHaveURL(/prc\/operator\/activities$/)

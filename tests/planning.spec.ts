@@ -3,7 +3,8 @@ import { act, expect, people, test } from './support.ts'
 
 const dialog = (page: Page) => page.getByRole('dialog')
 const save = (page: Page) => dialog(page).getByRole('button', { name: 'Save' }).click()
-const tick = (page: Page, check: string, result: string) => dialog(page).getByRole('group', { name: check }).getByRole('radio', { name: result }).check()
+const tick = (page: Page, check: string, result: string) =>
+  dialog(page).getByRole('group', { name: check }).getByRole('radio', { name: result }).check()
 
 async function choose(page: Page, field: string, option: string) {
   await dialog(page).getByLabel(field).fill(option)
@@ -18,7 +19,10 @@ async function setPeriod(page: Page) {
 }
 
 test('work is planned, taken, filled in, closed, reported and planned again', async ({ page, signIn, join, platform }) => {
-  const [manager] = await Promise.all([join(people.maintenanceManager, '/mnt/manager/planning'), signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning')])
+  const [manager] = await Promise.all([
+    join(people.maintenanceManager, '/mnt/manager/planning'),
+    signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning'),
+  ])
   await manager.getByRole('button', { name: 'New activity' }).click()
   await dialog(manager).getByLabel('Title').fill('Check the belt')
   await choose(manager, 'Item', 'Test bench A')
@@ -94,7 +98,9 @@ test('the months of a calendar follow each other, from today on', async ({ page,
   await page.getByRole('button', { name: 'Next month' }).click()
   await page.setViewportSize({ width: 800, height: 800 })
   const now = new Date()
-  await expect(page.getByRole('heading', { name: /^W\d/ })).toContainText(new Date(now.getFullYear(), now.getMonth() + 2, 1).toLocaleDateString('en-GB', { month: 'long' }))
+  await expect(page.getByRole('heading', { name: /^W\d/ })).toContainText(
+    new Date(now.getFullYear(), now.getMonth() + 2, 1).toLocaleDateString('en-GB', { month: 'long' }),
+  )
   await page.getByRole('button', { name: 'List view' }).click()
   await expect(page.getByText('1 - 10 of')).toBeVisible()
 })
@@ -103,9 +109,13 @@ test.describe('in a hall without a network', () => {
   test.use({ viewport: { width: 390, height: 800 }, hasTouch: true })
 
   test('nothing that was ticked off is lost, neither one’s own nor the colleague’s', async ({ page, context, signIn, platform }) => {
-    const request = platform.records.requests.first(({ title, currentStatus }) => title === 'Grease spindle bearings' && currentStatus === 'ACCEPTED')!
+    const request = platform.records.requests.first(
+      ({ title, currentStatus }) => title === 'Grease spindle bearings' && currentStatus === 'ACCEPTED',
+    )!
     const activity = platform.records.activities.get(request.activityId)
-    activity.checkList.forEach((check) => { check.value = null })
+    activity.checkList.forEach(check => {
+      check.value = null
+    })
     await signIn(people.maintenanceAssistant, `/mnt/maintenance-assistant/planning/${activity.id}?tab=REPORT`)
     await page.getByRole('button', { name: 'Fill' }).click()
     await context.setOffline(true)
@@ -133,7 +143,9 @@ test.describe('in a hall without a network', () => {
 
   test('a form sends what was entered in it, and a closure whose answer was lost is done', async ({ page, context, signIn, platform }) => {
     const { records } = platform
-    const request = records.requests.first(({ title, currentStatus }) => title === 'Grease spindle bearings' && currentStatus === 'ACCEPTED')!
+    const request = records.requests.first(
+      ({ title, currentStatus }) => title === 'Grease spindle bearings' && currentStatus === 'ACCEPTED',
+    )!
     const activity = records.activities.get(request.activityId)
     for (const check of activity.checkList) check.value = null
     for (const entry of request.assistances) entry.duration = null
@@ -157,8 +169,10 @@ test.describe('in a hall without a network', () => {
     await expect(unsaved).toHaveCount(0)
     await save(page)
     await expect(dialog(page)).toHaveCount(0)
-    expect([activity.checkList.map(({ value }) => value), request.assistances.map(({ duration }) => duration)])
-      .toEqual([checks.map((_, index) => index ? null : 'UNDONE'), request.assistances.map(() => null)])
+    expect([activity.checkList.map(({ value }) => value), request.assistances.map(({ duration }) => duration)]).toEqual([
+      checks.map((_, index) => (index ? null : 'UNDONE')),
+      request.assistances.map(() => null),
+    ])
 
     await act(page, request.title, 'Close')
     await expect(unsaved).toBeVisible()
@@ -169,7 +183,10 @@ test.describe('in a hall without a network', () => {
     await expect(dialog(page).getByRole('alert')).toContainText('may have been saved')
     await save(page)
     await expect(dialog(page)).toHaveCount(0)
-    expect([request.currentStatus, ...activity.checkList.map(({ value }) => value)]).toEqual(['CLOSED', ...checks.map(() => 'SUCCESSFULLY_DONE')])
+    expect([request.currentStatus, ...activity.checkList.map(({ value }) => value)]).toEqual([
+      'CLOSED',
+      ...checks.map(() => 'SUCCESSFULLY_DONE'),
+    ])
   })
 
   test('a lost answer leaves the calendar usable, week by week', async ({ page, signIn, platform }) => {

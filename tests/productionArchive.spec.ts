@@ -10,7 +10,10 @@ test('a finished production is found by line, SKU and day, and deleted', async (
   expect(lastQuery()).toEqual({ pag: '1', lim: '15', roleCode: 'USER.PRD.PRD_MANAGER' })
 
   await page.getByRole('button', { name: 'Filter' }).click()
-  for (const [field, text] of [['Line / Business unit', line.name], ['Sku', sku.code]] as const) {
+  for (const [field, text] of [
+    ['Line / Business unit', line.name],
+    ['Sku', sku.code],
+  ] as const) {
     await page.getByLabel(field).fill(text)
     await page.getByRole('option', { name: text }).first().click()
     await page.keyboard.press('Escape')
@@ -40,15 +43,22 @@ test('a period is asked for by whole days and stands above the list', async ({ p
   // By the clock of the browser.
   const [since, until] = await page.evaluate(() => {
     const [day, next] = [new Date(2026, 1, 3), new Date(2026, 1, 4)]
-    sessionStorage.setItem('vorkanta-prd-archive-filter', JSON.stringify({ pagination: 4, filterObj: { since: day, until: day }, search: '' }))
+    sessionStorage.setItem(
+      'vorkanta-prd-archive-filter',
+      JSON.stringify({ pagination: 4, filterObj: { since: day, until: day }, search: '' }),
+    )
     return [day.getTime(), next.getTime() - 1]
   })
   await page.goto(`${platform.address}/vorkanta-app/#/prd/manager/archive`)
   await expect(page.getByText('3 FEB 2026')).toBeVisible()
-  expect(platform.requests.findLast(({ path }) => path.endsWith('/productionInstances'))?.query).toMatchObject({ pag: '1', since: String(since), until: String(until) })
+  expect(platform.requests.findLast(({ path }) => path.endsWith('/productionInstances'))?.query).toMatchObject({
+    pag: '1',
+    since: String(since),
+    until: String(until),
+  })
 })
 
-test('operators can\'t delete, and nobody deletes what was archived', async ({ join, page, platform, signIn }) => {
+test("operators can't delete, and nobody deletes what was archived", async ({ join, page, platform, signIn }) => {
   await signIn(people.operator, '/prd/operator/archive')
   await expect(page.getByRole('article').first()).toBeVisible()
   await expect(page.getByRole('button', { name: /^Actions/ })).toHaveCount(0)

@@ -4,7 +4,7 @@ import { expect, people, test } from './support.ts'
 const runOn = ({ records }: Platform, line: string) =>
   records.productions.first(run => !run.endTime && records.items.get(run.lineId).name === line)!
 
-test('an operator fills in what is measured, and nothing that can\'t be', async ({ page, platform, signIn }) => {
+test("an operator fills in what is measured, and nothing that can't be", async ({ page, platform, signIn }) => {
   const run = runOn(platform, 'Turning line 1')
   const [diameter] = run.stages[1]!.ipcList[0]!.properties
   await signIn(people.operator, `/prd/operator/lines/${run.lineId}`)

@@ -8,7 +8,8 @@ function atItsEnd({ records }: Platform) {
   const run = records.productions.first(({ lineId, endTime }) => lineId === line.id && !endTime)!
   run.skuId = records.skus.first(({ code }) => code === 'IMP-040')!.id
   const now = Date.now()
-  for (const stage of run.stages) Object.assign(stage, { status: 'CONCLUDED', startTime: stage.startTime ?? now, endTime: stage.endTime ?? now })
+  for (const stage of run.stages)
+    Object.assign(stage, { status: 'CONCLUDED', startTime: stage.startTime ?? now, endTime: stage.endTime ?? now })
   Object.assign(run.stages.at(-1)!, { status: 'ACTIVE', endTime: null })
   const casting = records.products.first(({ code }) => code === 'CA-IMP-40')!
   casting.stock.set(run.rawMaterialsWarehouseId!, 120)
@@ -49,7 +50,10 @@ test('a production ends, and what it used up and made is booked', async ({ page,
   const booked = platform.records.movements.where(({ productionId }) => productionId === run.id)
   const nameOf = (id: number) => platform.records.products.get(id)
   expect(booked.map(({ type, qty, productId }) => [type, qty, nameOf(productId).code, nameOf(productId).serialNumber])).toEqual([
-    ['OUT', 106, 'CA-IMP-40', null], ['IN', 100, 'IMP-040', null], ['IN', 4, 'IMP-040', 'SN-1'], ['IN', 2, 'SCRAP-IMP', null],
+    ['OUT', 106, 'CA-IMP-40', null],
+    ['IN', 100, 'IMP-040', null],
+    ['IN', 4, 'IMP-040', 'SN-1'],
+    ['IN', 2, 'SCRAP-IMP', null],
   ])
 })
 
@@ -74,10 +78,14 @@ test('movements that failed are booked by the next try, once', async ({ page, pl
   })
 
   await test.step('done, but nobody heard of it', async () => {
-    await page.route('**/manufacturedProductsMovements', async (route) => {
-      await route.fetch()
-      await route.abort()
-    }, { times: 1 })
+    await page.route(
+      '**/manufacturedProductsMovements',
+      async route => {
+        await route.fetch()
+        await route.abort()
+      },
+      { times: 1 },
+    )
     await save.click()
     await expect(dialog).toBeHidden()
     await expect(page.locator('.toast')).toHaveCount(0)
@@ -93,14 +101,16 @@ test('what was left to book is carried out once, and whoever comes second is tol
   const address = `/prd/admin/archive/${run.id}`
   await signIn(people.admin, address)
   const office = await join(people.admin, address)
-  const saves = await Promise.all([page, office].map(async (desk) => {
-    await desk.getByRole('button', { name: 'Carry out movements' }).click()
-    const dialog = desk.getByRole('dialog', { name: 'Movements' })
-    await dialog.getByRole('button', { name: 'Next' }).click()
-    await dialog.getByLabel('Name').fill('Spoilt')
-    await dialog.getByLabel('Code').fill('SCRAP')
-    return dialog.getByRole('button', { name: 'Save' })
-  }))
+  const saves = await Promise.all(
+    [page, office].map(async desk => {
+      await desk.getByRole('button', { name: 'Carry out movements' }).click()
+      const dialog = desk.getByRole('dialog', { name: 'Movements' })
+      await dialog.getByRole('button', { name: 'Next' }).click()
+      await dialog.getByLabel('Name').fill('Spoilt')
+      await dialog.getByLabel('Code').fill('SCRAP')
+      return dialog.getByRole('button', { name: 'Save' })
+    }),
+  )
 
   for (const [index, desk] of [page, office].entries()) {
     await expect(desk.getByRole('region', { name: 'Movements' })).toContainText('No element')

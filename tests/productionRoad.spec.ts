@@ -1,6 +1,11 @@
 import { expect, people, test } from './support.ts'
 
-test('one starts a production, another carries it to its end, and the archive shows both the same', async ({ page, platform, signIn, join }) => {
+test('one starts a production, another carries it to its end, and the archive shows both the same', async ({
+  page,
+  platform,
+  signIn,
+  join,
+}) => {
   const { items, productions, templates, users } = platform.records
   const line = items.first(({ name }) => name === 'Valve assembly')!
   const template = templates.first(({ name }) => name === 'Steam valve')!
@@ -19,7 +24,7 @@ test('one starts a production, another carries it to its end, and the archive sh
     await dialog.getByLabel('PO', { exact: true }).fill('PO-ROAD')
     const save = dialog.getByRole('button', { name: 'Save' })
     await expect(async () => {
-      if (!await save.isVisible()) await dialog.getByRole('button', { name: 'Next' }).click({ timeout: 1000 })
+      if (!(await save.isVisible())) await dialog.getByRole('button', { name: 'Next' }).click({ timeout: 1000 })
       await expect(save).toBeVisible({ timeout: 100 })
     }).toPass()
     await save.click()

@@ -3,7 +3,8 @@ import type { Platform } from '../platform/server.ts'
 import { expect, people, test } from './support.ts'
 
 const lineOf = ({ records }: Platform) => records.items.first(({ name }) => name === 'Valve assembly')!
-const runsOf = (platform: Platform) => platform.records.productions.where(({ lineId, endTime }) => lineId === lineOf(platform).id && !endTime)
+const runsOf = (platform: Platform) =>
+  platform.records.productions.where(({ lineId, endTime }) => lineId === lineOf(platform).id && !endTime)
 const toast = (page: Page) => page.locator('.toast')
 
 /** Fills the steps up to the last one, with a SKU that needs materials. */
@@ -35,8 +36,8 @@ test('a production starts with its materials', async ({ page, platform, signIn }
   await signIn(people.admin, `/prd/admin/lines/${lineOf(platform).id}`)
   // The last step is there before the bill of materials.
   let sendSku = () => {}
-  const isAwaited = new Promise<void>(resolve => sendSku = resolve)
-  await page.route(`**/sku/${records.skus.first(({ code }) => code === 'V12-STEAM')!.id}*`, async (route) => {
+  const isAwaited = new Promise<void>(resolve => (sendSku = resolve))
+  await page.route(`**/sku/${records.skus.first(({ code }) => code === 'V12-STEAM')!.id}*`, async route => {
     await isAwaited
     await route.continue()
   })
@@ -99,10 +100,14 @@ test('a start whose answer was lost is carried on, not repeated', async ({ page,
   await signIn(people.admin, `/prd/admin/lines/${lineOf(platform).id}`)
   const dialog = await plan(page)
   await pickSteel(dialog)
-  await page.route('**/productionInstances', async (route) => {
-    await route.fetch()
-    await route.abort()
-  }, { times: 1 })
+  await page.route(
+    '**/productionInstances',
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog.getByRole('alert')).toBeVisible()
 

@@ -11,7 +11,8 @@ test('a manager puts his own panel together and finds it again', async ({ page, 
   await page.getByRole('button', { name: /^Customize/ }).click()
   const dialog = page.getByRole('dialog', { name: 'Customize statistics' })
   const tiles = dialog.getByRole('listitem')
-  for (const name of ['Working Time', 'PO Time', 'Scrap Pieces', 'Scrap Percentage', 'Closed Requests']) await dialog.getByRole('button', { name: `Remove: ${name}` }).click()
+  for (const name of ['Working Time', 'PO Time', 'Scrap Pieces', 'Scrap Percentage', 'Closed Requests'])
+    await dialog.getByRole('button', { name: `Remove: ${name}` }).click()
   await dialog.getByRole('button', { name: 'Add graph' }).click()
   await expect(dialog.getByRole('button', { name: 'Save' })).toBeDisabled()
   await tiles.nth(2).getByRole('combobox').click()
@@ -30,8 +31,11 @@ test('a manager puts his own panel together and finds it again', async ({ page, 
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(charts).toHaveText(['Closed Requests', 'OEE', 'Good Pieces'])
 
-  await expect.poll(() => platform.requests.filter(({ method, path }) => method === 'POST' && path === `${service}/userFilters`).at(-1)?.body)
-    .toMatchObject({ graphsList: [{ type: 'PRD-REQUESTS', filter: { periodType: 'WEEK' } }, { type: 'OEE' }, { type: 'GOOD-PROD-PIECES' }] })
+  await expect
+    .poll(() => platform.requests.filter(({ method, path }) => method === 'POST' && path === `${service}/userFilters`).at(-1)?.body)
+    .toMatchObject({
+      graphsList: [{ type: 'PRD-REQUESTS', filter: { periodType: 'WEEK' } }, { type: 'OEE' }, { type: 'GOOD-PROD-PIECES' }],
+    })
   await page.reload()
   await expect(charts).toHaveText(['Closed Requests', 'OEE', 'Good Pieces'])
 })
@@ -41,12 +45,23 @@ test('the days under a chart never run into each other', async ({ page, signIn }
   await page.getByRole('button', { name: 'Filter: Good Pieces' }).click()
   await page.getByRole('dialog', { name: 'Filter' }).getByText('Daily').click()
   await page.getByRole('dialog', { name: 'Filter' }).getByRole('button', { name: 'Confirm' }).click()
-  const days = page.getByRole('application', { name: 'Good Pieces' }).locator('text').filter({ hasText: /^\d+ \w+ \d{4}$/ })
+  const days = page
+    .getByRole('application', { name: 'Good Pieces' })
+    .locator('text')
+    .filter({ hasText: /^\d+ \w+ \d{4}$/ })
   for (const width of [1400, 1000, 390]) {
     await page.setViewportSize({ width, height: 900 })
     // They are slanted by half a right angle.
-    await expect.poll(() => days.evaluateAll(texts => texts.map(text => text.getBoundingClientRect().right)
-      .map((right, index, all) => (right - (all[index - 1] ?? -Infinity)) * Math.SQRT1_2).filter(gap => gap < 14))).toEqual([])
+    await expect
+      .poll(() =>
+        days.evaluateAll(texts =>
+          texts
+            .map(text => text.getBoundingClientRect().right)
+            .map((right, index, all) => (right - (all[index - 1] ?? -Infinity)) * Math.SQRT1_2)
+            .filter(gap => gap < 14),
+        ),
+      )
+      .toEqual([])
     expect(await days.count()).toBeGreaterThan(5)
   }
 })
@@ -84,7 +99,14 @@ test('a filter that names what is gone is replaced once, and one failed chart le
   const items = [{ id: 999, name: 'Scrapped line' }]
   const admin = platform.records.users.first(({ email }) => email === people.admin)!
   platform.records.statsPanels.add({
-    userId: admin.id, panel: { viewType: 'BOX', graphsList: ['OEE', 'GOOD-PROD-PIECES'].map(type => ({ type, filter: { periodType: 'DAY', isChangedPeriod: false, items: type === 'OEE' ? items : [{ id: 10_001, name: 'Plant' }] } })) },
+    userId: admin.id,
+    panel: {
+      viewType: 'BOX',
+      graphsList: ['OEE', 'GOOD-PROD-PIECES'].map(type => ({
+        type,
+        filter: { periodType: 'DAY', isChangedPeriod: false, items: type === 'OEE' ? items : [{ id: 10_001, name: 'Plant' }] },
+      })),
+    },
   })
   platform.next('GET', path, refusal)
   platform.next('GET', path, refusal)

@@ -57,7 +57,12 @@ test('in a chat of 10,000 messages one stays where one reads', async ({ page, pl
   const { requests, messages, users } = platform.records
   const request = requests.first(({ title }) => title === 'Spindle runs hot')!
   for (let count = 0; count < 10_000; count++) {
-    messages.add({ chatId: request.chatId!, userId: request.operatorIds[0], timestamp: request.openingTime - 10_000_000 + count, content: `Message ${count}` })
+    messages.add({
+      chatId: request.chatId!,
+      userId: request.operatorIds[0],
+      timestamp: request.openingTime - 10_000_000 + count,
+      content: `Message ${count}`,
+    })
   }
   const operator = users.get(request.operatorIds[0])
   const [other] = await Promise.all([
@@ -76,18 +81,24 @@ test('in a chat of 10,000 messages one stays where one reads', async ({ page, pl
     expect(await rows.count()).toBeGreaterThan(100)
   }).toPass()
   /** The message in the middle, and where it stands. */
-  const place = () => log.evaluate((element) => {
-    const { left, top, width, height } = element.getBoundingClientRect()
-    const row = document.elementsFromPoint(left + width / 2, top + height / 2).find(part => part.matches('li'))
-    return { text: row?.textContent, top: Math.round(row?.getBoundingClientRect().top ?? 0) }
-  })
+  const place = () =>
+    log.evaluate(element => {
+      const { left, top, width, height } = element.getBoundingClientRect()
+      const row = document.elementsFromPoint(left + width / 2, top + height / 2).find(part => part.matches('li'))
+      return { text: row?.textContent, top: Math.round(row?.getBoundingClientRect().top ?? 0) }
+    })
   let last = await place()
   // A turn of the wheel may still be on its way.
-  await expect.poll(async () => {
-    const before = last
-    last = await place()
-    return before.top === last.top && before.text === last.text
-  }, { intervals: [300] }).toBe(true)
+  await expect
+    .poll(
+      async () => {
+        const before = last
+        last = await place()
+        return before.top === last.top && before.text === last.text
+      },
+      { intervals: [300] },
+    )
+    .toBe(true)
 
   await write(other, 'Look at this')
   await expect(page.getByRole('button', { name: 'Newest messages' })).toContainText('1')
@@ -120,10 +131,10 @@ test('a list of what was found stays closed once one of it is chosen', async ({ 
 
   await test.step('while it is looked for', async () => {
     let answer = () => {}
-    const held = new Promise<void>(resolve => answer = resolve)
+    const held = new Promise<void>(resolve => (answer = resolve))
     await item.click()
     await expect(options).not.toHaveCount(0)
-    await page.route(/search=b/, async (route) => {
+    await page.route(/search=b/, async route => {
       await held
       await route.continue()
     })

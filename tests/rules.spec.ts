@@ -51,7 +51,9 @@ test('a rule made in five steps opens a request as soon as a value is too high',
   await expect(dialog.getByText('Try again: nothing is saved twice')).toBeVisible()
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('heading', { name: 'Voltage <b>too high</b>' })).toBeVisible()
-  expect(platform.records.applets.where(({ name }) => name.startsWith('Voltage'))).toMatchObject([{ actions: [{ json: { maintenanceAssistances: [] } }] }])
+  expect(platform.records.applets.where(({ name }) => name.startsWith('Voltage'))).toMatchObject([
+    { actions: [{ json: { maintenanceAssistances: [] } }] },
+  ])
   await expect(page.getByText('Electrical fault')).toBeVisible()
 
   measure(platform, 'Transformer room', 'Voltage', 405, 415)
@@ -155,10 +157,12 @@ test('the body of a call that was hidden counts again once it is back on the scr
   await dialog.getByRole('radio', { name: 'POST' }).check()
   const address = dialog.getByRole('textbox', { name: 'URL' })
   await address.fill('mes')
-  const [fault, button] = await Promise.all([dialog.getByText('Invalid URL'), dialog.getByRole('button', { name: 'Item name' }).first()].map(each => each.boundingBox()))
+  const [fault, button] = await Promise.all(
+    [dialog.getByText('Invalid URL'), dialog.getByRole('button', { name: 'Item name' }).first()].map(each => each.boundingBox()),
+  )
   expect(fault!.y + fault!.height).toBeLessThanOrEqual(button!.y)
   await address.selectText()
-  await address.evaluate((field) => {
+  await address.evaluate(field => {
     const clipboardData = new DataTransfer()
     clipboardData.setData('text/plain', '\n https://mes.valdorsa.example/{{objectName}}\r\n')
     field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))

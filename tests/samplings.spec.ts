@@ -12,7 +12,12 @@ test('a count is added, corrected and deleted', async ({ page, platform, signIn 
   await page.getByRole('button', { name: 'Add value' }).last().click()
   const form = dialog(page, 'New value')
   const save = form.getByRole('button', { name: 'Save' })
-  for (const [good, scraps, isEnough] of [['0', '', false], ['0', '0', true], ['', '0', false], ['77777', '', true]] as const) {
+  for (const [good, scraps, isEnough] of [
+    ['0', '', false],
+    ['0', '0', true],
+    ['', '0', false],
+    ['77777', '', true],
+  ] as const) {
     await form.getByLabel('Good pieces').fill(good)
     await form.getByLabel('Scrap pieces').fill(scraps)
     await expect(save).toBeEnabled({ enabled: isEnough })
@@ -59,7 +64,9 @@ for (const place of ['a line', 'an order']) {
     const { id: userId } = users.first(({ email }) => email === people.operator)!
     const isHis = ({ name, operators }: StageRecord) => name === 'Turning' && operators.some(work => work.userId === userId)
     const isOnLine = place === 'a line'
-    const run = productions.first(({ endTime, lineId, stages }) => !endTime && (isOnLine ? lineId === line.id : lineId === null && stages.some(isHis)))!
+    const run = productions.first(
+      ({ endTime, lineId, stages }) => !endTime && (isOnLine ? lineId === line.id : lineId === null && stages.some(isHis)),
+    )!
     const stage = run.stages.find(isOnLine ? ({ status }) => status === 'ACTIVE' : isHis)!
     const work = stage.operators.find(work => work.userId === userId)
     if (work) Object.assign(work, { status: 'IN_PROGRESS', runsSince: Date.now() })

@@ -41,7 +41,12 @@ test('a tab starts afresh when somebody else has signed in beside it', async ({ 
   await expect(other.getByText('Laura Benassi')).toHaveCount(0)
 })
 
-test('a tab hides its page when its user has signed out beside it, and gives it back to him', async ({ context, page, platform, signIn }) => {
+test('a tab hides its page when its user has signed out beside it, and gives it back to him', async ({
+  context,
+  page,
+  platform,
+  signIn,
+}) => {
   await signIn(people.maintenanceAssistant)
   const other = await context.newPage()
   await other.goto(`${platform.address}/vorkanta-app/#/mnt/maintenance-assistant/planning`)
@@ -98,7 +103,10 @@ test('a tab that can no longer load its cover leads to the login page', async ({
 
 test('what a user may see comes late with his profile, but it comes', async ({ page, platform, signIn }) => {
   await signIn(people.admin)
-  for (const [address, ofModule] of [['/sku/65001', page.getByRole('tab', { name: 'Production' })], ['/prd/admin/templates/75001', page.getByText('Line warehouse')]] as const) {
+  for (const [address, ofModule] of [
+    ['/sku/65001', page.getByRole('tab', { name: 'Production' })],
+    ['/prd/admin/templates/75001', page.getByText('Line warehouse')],
+  ] as const) {
     await page.goto('about:blank')
     platform.next('GET', 'users/ownProfile', { delay: 800 })
     await page.goto(`${platform.address}/vorkanta-app/#${address}`)

@@ -144,7 +144,7 @@ test('a sign-out in another tab ends this one too', async ({ page, platform, sig
   await expect(page).toHaveTitle('Vorkanta Demo')
 })
 
-test.describe('code that can\'t be loaded', () => {
+test.describe("code that can't be loaded", () => {
   test.use({ provokes: /Unable to preload CSS|dynamically imported module/ })
 
   test('leaves a way on, and comes with its styles later', async ({ context, page, platform, signIn }) => {
@@ -255,7 +255,10 @@ test.describe('on a narrow screen', () => {
   test('side bar and page follow the width, also when a phone is turned while a dialog is open', async ({ page, signIn }) => {
     await signIn(people.admin, '/contacts')
     const bar = page.locator('.side-bar')
-    for (const [width, height, left] of [[844, 390, 0], [390, 844, -250]] as const) {
+    for (const [width, height, left] of [
+      [844, 390, 0],
+      [390, 844, -250],
+    ] as const) {
       await page.getByRole('button', { name: 'Add' }).click()
       await page.setViewportSize({ width, height })
       await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()

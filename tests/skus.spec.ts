@@ -2,7 +2,11 @@ import { readFile } from 'node:fs/promises'
 import { readSpreadsheet, spreadsheet } from '../platform/printouts/spreadsheet.ts'
 import { expect, people, test } from './support.ts'
 
-test('an administrator makes a SKU with its lines and materials, and takes the list out and in again as a file', async ({ page, platform, signIn }) => {
+test('an administrator makes a SKU with its lines and materials, and takes the list out and in again as a file', async ({
+  page,
+  platform,
+  signIn,
+}) => {
   // A long way for a busy machine.
   test.slow()
   await signIn(people.admin, '/sku')
@@ -34,7 +38,10 @@ test('an administrator makes a SKU with its lines and materials, and takes the l
   await lines.getByRole('button', { name: 'Save' }).click()
 
   await expect(page.getByRole('heading', { name: 'P99-<b>X</b>' })).toBeVisible()
-  await expect(page.getByRole('region', { name: 'Associated lines' }).getByRole('listitem')).toHaveText([/Pump assembly *Default values/, /Valve assembly *Modified values/])
+  await expect(page.getByRole('region', { name: 'Associated lines' }).getByRole('listitem')).toHaveText([
+    /Pump assembly *Default values/,
+    /Valve assembly *Modified values/,
+  ])
 
   const bill = page.getByRole('region', { name: 'Bill of materials' })
   await bill.getByRole('button', { name: 'Edit' }).click()
@@ -42,7 +49,7 @@ test('an administrator makes a SKU with its lines and materials, and takes the l
   const choice = page.getByRole('dialog', { name: 'Select a product' })
   for (const index of [1, 2]) {
     await materials.getByRole('button', { name: 'Add' }).click()
-    await materials.getByRole('button', { name: 'Select a product\'s code *' }).click()
+    await materials.getByRole('button', { name: "Select a product's code *" }).click()
     await choice.getByRole('searchbox').fill('Steel bar C45, 40')
     await choice.getByRole('searchbox').press('Enter')
     await choice.getByRole('button', { name: 'Steel bar C45, 40 mm' }).click()

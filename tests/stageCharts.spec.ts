@@ -27,16 +27,19 @@ test('a part of a stage is looked at closely, and stays so when the stage is loa
 
   // Each end can be taken, however narrow the window is.
   await ends.nth(-2).press('End')
-  const [from, until] = await shown() as [number, number]
+  const [from, until] = (await shown()) as [number, number]
   expect(until - from).toBe(1)
-  for (const [end, by] of [[ends.nth(-2), -40], [ends.last(), 40]] as const) {
+  for (const [end, by] of [
+    [ends.nth(-2), -40],
+    [ends.last(), 40],
+  ] as const) {
     await end.hover()
     await page.mouse.down()
     const box = (await end.boundingBox())!
     await page.mouse.move(box.x + by, box.y, { steps: 2 })
     await page.mouse.up()
   }
-  const [sooner, later] = await shown() as [number, number]
+  const [sooner, later] = (await shown()) as [number, number]
   expect([sooner < from, later > until]).toEqual([true, true])
 })
 

@@ -48,7 +48,7 @@ test('the working time of all who are done is corrected at once', async ({ page,
   const [now, hour] = [Date.now(), 3_600_000]
   await page.clock.setFixedTime(now)
   const [found] = await Promise.all([page.waitForResponse(/roleCode=USER.PRD.PRD_OPERATOR/), signIn(people.admin, '/gallery?show=stages')])
-  const { results: crew } = await found.json() as { results: object[] }
+  const { results: crew } = (await found.json()) as { results: object[] }
   await page.getByRole('checkbox', { name: 'operators' }).check()
   await page.getByRole('button', { name: 'Shaft 25 mm' }).first().click()
   await page.getByRole('button', { name: /^Stage 1:/ }).click()
@@ -62,13 +62,23 @@ test('the working time of all who are done is corrected at once', async ({ page,
   const { id, stages } = platform.records.productions.first(({ name, endTime }) => name === 'Shaft 25 mm' && !endTime)!
   // The field has no seconds: those of a time that nobody has touched stay.
   const durations = [4 * hour, 4 * hour + 23_000, undefined]
-  const stored = { id: stages[0]!.id, operators: durations.map((actualDuration, index) => ({ user: crew[index], actualDuration, since: now - 5 * hour, until: actualDuration && now })) }
+  const stored = {
+    id: stages[0]!.id,
+    operators: durations.map((actualDuration, index) => ({
+      user: crew[index],
+      actualDuration,
+      since: now - 5 * hour,
+      until: actualDuration && now,
+    })),
+  }
   platform.next('GET', `subProductions/${id}`, { body: { stages: [stored] } })
   const address = `subProductions/${id}/stages/${stages[0]!.id}`
   platform.next('PUT', address, { status: 400, body: { message: 'Too short' } })
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog.getByRole('alert')).toContainText('Too short')
-  const { operators } = platform.requests.findLast(({ path }) => path.endsWith(address))!.body as { operators: { actualDuration?: number }[] }
+  const { operators } = platform.requests.findLast(({ path }) => path.endsWith(address))!.body as {
+    operators: { actualDuration?: number }[]
+  }
   expect(operators.map(({ actualDuration }) => actualDuration)).toEqual([3 * hour, 4 * hour + 23_000, undefined])
 })
 

@@ -9,7 +9,9 @@ import { confirm, expect, people, press, test } from './support.ts'
 // Phones with a camera and a microphone, of which their owners have allowed the use.
 // Its server leaves out what is empty; others send null.
 test.use({ emptyMembers: 'omitted' })
-test.use({ launchOptions: { executablePath: findBrowser(), args: ['--use-fake-device-for-media-stream=fps=5', '--use-fake-ui-for-media-stream'] } })
+test.use({
+  launchOptions: { executablePath: findBrowser(), args: ['--use-fake-device-for-media-stream=fps=5', '--use-fake-ui-for-media-stream'] },
+})
 
 const phone = { viewport: { width: 390, height: 844 }, hasTouch: true }
 const tablet = { viewport: { width: 1024, height: 768 }, hasTouch: true }
@@ -37,7 +39,11 @@ async function follow(page: Page, notice: string) {
 async function measure({ address, records, pass }: Platform, machine: string, property: string, value: number) {
   const item = records.items.first(({ name }) => name === machine)!
   const { id } = records.sensorProperties.first(({ itemId, name }) => itemId === item.id && name === property)!
-  const sent = await fetch(`${address}/vorkanta-telemetry/v1/feed`, { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify({ propertyId: id, value }) })
+  const sent = await fetch(`${address}/vorkanta-telemetry/v1/feed`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ propertyId: id, value }),
+  })
   expect(sent.ok).toBe(true)
   pass(1000)
 }
@@ -96,7 +102,9 @@ test('a spindle runs hot: the lathe is mended, its order goes on, and on Monday 
     await katarzyna.getByRole('link', { name: 'Lathe TR-60' }).click()
     await press(katarzyna, 'Modules')
     await press(katarzyna, 'Open document: Lathe TR-60: operating manual')
-    await dialog(katarzyna).getByRole('radio', { name: /operating manual/ }).check()
+    await dialog(katarzyna)
+      .getByRole('radio', { name: /operating manual/ })
+      .check()
     const opened = katarzyna.context().waitForEvent('page')
     await press(katarzyna, 'Confirm')
     const manual = await opened
@@ -114,7 +122,9 @@ test('a spindle runs hot: the lathe is mended, its order goes on, and on Monday 
     const stock = Number(/(\d+) pcs/.exec(await seal.innerText())![1])
     await act(alessia, 'Picking')
     await press(alessia, /^Select warehouse or customer/)
-    await dialog(alessia).getByRole('button', { name: /^Workshop/ }).click()
+    await dialog(alessia)
+      .getByRole('button', { name: /^Workshop/ })
+      .click()
     await save(alessia)
     await expect(seal).toContainText(`${stock - 1} pcs`)
   })
@@ -149,14 +159,19 @@ test('a spindle runs hot: the lathe is mended, its order goes on, and on Monday 
   const [chiara, valentina] = await Promise.all([join(people.productionManager), join(people.maintenanceManager)])
   await test.step('the production manager lets it go on to its next part', async () => {
     await follow(chiara, 'Nicola Vianello')
-    await dialog(chiara).getByRole('radio', { name: /Manager/ }).check()
+    await dialog(chiara)
+      .getByRole('radio', { name: /Manager/ })
+      .check()
     await press(chiara, 'Confirm')
     await confirm(chiara, 'Finish subproduction')
   })
 
   await test.step('on Monday the statistics show all of it', async () => {
     const monday = nextMonday(startOfDay(new TZDate(Date.now(), 'Europe/Rome'))).getTime()
-    for (const [manager, page] of [[chiara, 'prd'], [valentina, 'mnt']] as const) {
+    for (const [manager, page] of [
+      [chiara, 'prd'],
+      [valentina, 'mnt'],
+    ] as const) {
       await manager.clock.install({ time: monday })
       await manager.goto(`${platform.address}/vorkanta-app/#/${page}/manager/statistics`)
     }

@@ -61,9 +61,10 @@ function watch(page: Page, provokes: RegExp | undefined) {
   const faults: string[] = []
   page.on('pageerror', error => faults.push(error.stack ?? error.message))
   // Refused requests and cut networks are part of many a test; anything else on the console is a fault.
-  page.on('console', (message) => {
+  page.on('console', message => {
     const text = message.text()
-    if (message.type() === 'error' && !/^Failed to load resource|ERR_INTERNET_DISCONNECTED/.test(text) && !provokes?.test(text)) faults.push(text)
+    if (message.type() === 'error' && !/^Failed to load resource|ERR_INTERNET_DISCONNECTED/.test(text) && !provokes?.test(text))
+      faults.push(text)
   })
   return () => expect(faults).toEqual([])
 }
@@ -83,7 +84,7 @@ interface Fixtures {
 
 export const test = base.extend<Fixtures>({
   provokes: [undefined, { option: true }],
-  emptyMembers: [process.env.EMPTY_MEMBERS as EmptyMembers ?? 'whole', { option: true }],
+  emptyMembers: [(process.env.EMPTY_MEMBERS as EmptyMembers) ?? 'whole', { option: true }],
   // Started before the page and so stopped after it, which would complain of lost connections.
   platform: [
     async ({ emptyMembers }, use) => {
@@ -101,7 +102,7 @@ export const test = base.extend<Fixtures>({
     expectCalm()
   },
   join: async ({ browser, platform, provokes }, use) => {
-    const guests: { page: Page, expectCalm: () => void }[] = []
+    const guests: { page: Page; expectCalm: () => void }[] = []
     await use(async (username, address, options) => {
       const page = await (await browser.newContext(options)).newPage()
       guests.push({ page, expectCalm: watch(page, provokes) })

@@ -3,8 +3,10 @@ import type { Page } from '@playwright/test'
 import { expect, people, test } from './support.ts'
 
 const card = (page: Page, name: string) => page.getByRole('article').filter({ has: page.getByText(name, { exact: true }) })
-const itemNamed = (platform: { records: { items: { first: (test: (item: { name: string }) => boolean) => { id: number } | undefined } } }, name: string) =>
-  platform.records.items.first(item => item.name === name)!.id
+const itemNamed = (
+  platform: { records: { items: { first: (test: (item: { name: string }) => boolean) => { id: number } | undefined } } },
+  name: string,
+) => platform.records.items.first(item => item.name === name)!.id
 
 test('the items tell their latest values, which go on while one looks', async ({ page, platform, signIn }) => {
   await page.clock.install()
@@ -15,7 +17,9 @@ test('the items tell their latest values, which go on while one looks', async ({
   await lathe.getByRole('button', { name: 'Next' }).click()
   await expect(lathe.getByRole('listitem').first()).toContainText('Vibration')
 
-  const press = platform.records.sensorProperties.first(({ name, itemId }) => name === 'Vibration' && itemId === itemNamed(platform, 'Lathe TR-40'))!
+  const press = platform.records.sensorProperties.first(
+    ({ name, itemId }) => name === 'Vibration' && itemId === itemNamed(platform, 'Lathe TR-40'),
+  )!
   platform.records.fedValues.add({ propertyId: press.id, value: 3.141592653, timestamp: Date.now() + 1000 })
   const before = platform.requests.length
   await page.clock.runFor(15_000)
@@ -89,7 +93,9 @@ test('a filter longer than a phone is confirmed all the same', async ({ page, pl
 test('thresholds are saved only once they are known, and then colour the chart', async ({ page, platform, signIn }) => {
   await signIn(people.admin, `/tel/admin/items/${itemNamed(platform, 'Compressor 1')}?pageType=GRAPHS`)
   const pressure = page.getByRole('region', { name: 'Pressure' })
-  const property = platform.records.sensorProperties.first(({ name, itemId }) => name === 'Pressure' && itemId === itemNamed(platform, 'Compressor 1'))!
+  const property = platform.records.sensorProperties.first(
+    ({ name, itemId }) => name === 'Pressure' && itemId === itemNamed(platform, 'Compressor 1'),
+  )!
   const dialog = page.getByRole('dialog', { name: 'Edit thresholds' })
   const save = dialog.getByRole('button', { name: 'Save' })
 

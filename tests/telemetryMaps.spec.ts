@@ -4,7 +4,9 @@ import { expect, people, test } from './support.ts'
 
 const hall = (platform: Platform) => platform.records.telMaps.first(({ name }) => name === 'Machining hall')!
 const label = (page: Page, text: string) => page.locator('.marker-label').filter({ hasText: text })
-const drawing = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="800" height="500"><rect width="800" height="500" fill="#dde5e8"/></svg>')
+const drawing = Buffer.from(
+  '<svg xmlns="http://www.w3.org/2000/svg" width="800" height="500"><rect width="800" height="500" fill="#dde5e8"/></svg>',
+)
 
 test('a map tells the latest values in place, as text, and leaves out what is no more', async ({ page, platform, signIn }) => {
   await page.clock.install()
@@ -53,10 +55,18 @@ test('labels never cover each other, whatever the size of the window', async ({ 
   await expect(page.locator('.marker-label')).toHaveCount(9)
   for (const width of [1300, 390]) {
     await page.setViewportSize({ width, height: 800 })
-    await expect.poll(() => page.locator('.marker-label').evaluateAll((labels) => {
-      const boxes = labels.map(element => element.getBoundingClientRect())
-      return boxes.flatMap((one, index) => boxes.slice(index + 1).filter(other => one.left < other.right && other.left < one.right && one.top < other.bottom && other.top < one.bottom)).length
-    })).toBe(0)
+    await expect
+      .poll(() =>
+        page.locator('.marker-label').evaluateAll(labels => {
+          const boxes = labels.map(element => element.getBoundingClientRect())
+          return boxes.flatMap((one, index) =>
+            boxes
+              .slice(index + 1)
+              .filter(other => one.left < other.right && other.left < one.right && one.top < other.bottom && other.top < one.bottom),
+          ).length
+        }),
+      )
+      .toBe(0)
   }
 })
 
@@ -117,7 +127,9 @@ test('a map is made: a picture, a property that is dragged and moved by keyboard
   await expect(page.getByRole('heading', { name: 'Oven <b>room</b>' })).toBeVisible()
   await expect(label(page, 'Gas flow')).toHaveCSS('background-color', 'rgb(170, 0, 0)')
 
-  const { json } = [...platform.records.telMaps].at(-1)! as unknown as { json: { markers: Record<string, { lat: number, lng: number }>, markerMapDefault: object } }
+  const { json } = [...platform.records.telMaps].at(-1)! as unknown as {
+    json: { markers: Record<string, { lat: number; lng: number }>; markerMapDefault: object }
+  }
   const [marker] = Object.values(json.markers)
   expect(marker!.lat).toBeGreaterThan(0)
   expect(marker!.lng).toBeGreaterThan(0)
@@ -128,7 +140,7 @@ test('a map is made: a picture, a property that is dragged and moved by keyboard
   await expect(page.getByRole('link', { name: 'Services' })).toBeVisible()
 })
 
-test('two people who edit a map keep each other\'s markers; who only reads has no buttons', async ({ join, page, platform, signIn }) => {
+test("two people who edit a map keep each other's markers; who only reads has no buttons", async ({ join, page, platform, signIn }) => {
   const map = hall(platform)
   await signIn(people.admin, `/tel/admin/maps/${map.id}`)
   await page.getByRole('button', { name: 'Edit map' }).click()
@@ -137,7 +149,7 @@ test('two people who edit a map keep each other\'s markers; who only reads has n
   await dialog.getByRole('button', { name: 'Delete label' }).click()
 
   const { markers } = map.json as { markers: Record<string, object> }
-  map.json = { ...map.json as object, markers: { ...markers, 77: { ...Object.values(markers)[0]!, id: '77', markerName: 'Added' } } }
+  map.json = { ...(map.json as object), markers: { ...markers, 77: { ...Object.values(markers)[0]!, id: '77', markerName: 'Added' } } }
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toHaveCount(0)
   expect(Object.keys((map.json as { markers: object }).markers)).toHaveLength(9)

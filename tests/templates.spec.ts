@@ -99,13 +99,22 @@ test('a property made in one list is offered in the others, and changes in all o
   await expect(own.getByLabel('Quantity *')).toHaveValue('2')
   // What belongs to another template can't be changed here.
   await add(properties, 'Batch of material')
-  await expect(properties.getByRole('group', { name: 'Batch of material' })).toContainText('Impeller 40 mm: This property is editable only on this template')
+  await expect(properties.getByRole('group', { name: 'Batch of material' })).toContainText(
+    'Impeller 40 mm: This property is editable only on this template',
+  )
 
   await dialog.getByRole('button', { name: 'Next' }).click()
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toBeHidden()
   const seals = [...platform.records.templateProperties].filter(({ name }) => name === 'Seal')
-  expect(seals).toEqual([expect.objectContaining({ valueType: 'ENUM', array: true, arrayDimension: 2, enumValues: [expect.objectContaining({ value: 'Viton' })] })])
+  expect(seals).toEqual([
+    expect.objectContaining({
+      valueType: 'ENUM',
+      array: true,
+      arrayDimension: 2,
+      enumValues: [expect.objectContaining({ value: 'Viton' })],
+    }),
+  ])
   const { propertyIds, stages } = templateNamed(platform, 'Dosing pump')
   expect(propertyIds).toContain(seals[0]!.id)
   expect(stages[1]!.propertyIds).toContain(seals[0]!.id)

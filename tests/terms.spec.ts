@@ -25,7 +25,7 @@ test('an administrator accepts the agreement once', async ({ page, platform }) =
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
-test.describe('an agreement that can\'t be loaded', () => {
+test.describe("an agreement that can't be loaded", () => {
   test.use({ provokes: /Unable to preload CSS|dynamically imported module/ })
 
   test('holds up everything else', async ({ page, platform }) => {
@@ -69,8 +69,11 @@ test('an administrator asks the support for help', async ({ page, platform, sign
   await page.getByRole('option', { name: 'Maintenance' }).click()
   await save.click()
   await expect(page.getByText('Request sent successfully')).toBeVisible()
-  expect(platform.requests.findLast(({ path }) => path.endsWith('/support'))?.body)
-    .toEqual({ module: 'MNT', summary: 'The pump reads 0', description: 'Since this morning' })
+  expect(platform.requests.findLast(({ path }) => path.endsWith('/support'))?.body).toEqual({
+    module: 'MNT',
+    summary: 'The pump reads 0',
+    description: 'Since this morning',
+  })
 })
 
 test('a PDF is shown to whoever has its address, and a dead address harms nobody', async ({ page, platform, signIn }) => {

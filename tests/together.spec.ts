@@ -33,56 +33,92 @@ const burst = { description: 'Burst', min: 20, max: null, color: '#795548' }
 const tables = {
   'people and groups': [
     encounter({
-      at: '/users', by: ['Actions: Amadou Diallo', 'Edit user'], find: amadou,
-      own: ['Surname *', 'Diallo Sow'], others: user => user.firstName = 'Amadou B.', both: { surname: 'Diallo Sow', firstName: 'Amadou B.' },
+      at: '/users',
+      by: ['Actions: Amadou Diallo', 'Edit user'],
+      find: amadou,
+      own: ['Surname *', 'Diallo Sow'],
+      others: user => (user.firstName = 'Amadou B.'),
+      both: { surname: 'Diallo Sow', firstName: 'Amadou B.' },
     }),
     encounter({
-      at: '/customers', by: ['Actions: Cartiera Lunamonte', 'Edit customer'], find: ({ groups }) => groups.first(({ name }) => name.includes('Lunamonte'))!,
-      own: ['Name *', 'Lunamonte'], others: customer => customer.imageId = picture, both: { name: 'Lunamonte', imageId: picture },
+      at: '/customers',
+      by: ['Actions: Cartiera Lunamonte', 'Edit customer'],
+      find: ({ groups }) => groups.first(({ name }) => name.includes('Lunamonte'))!,
+      own: ['Name *', 'Lunamonte'],
+      others: customer => (customer.imageId = picture),
+      both: { name: 'Lunamonte', imageId: picture },
     }),
     encounter({
-      at: '/contacts', by: ['Actions: Adele Formenti', 'Edit contact'], find: ({ contacts }) => named(contacts, 'Adele'),
-      own: ['Tax code', 'FRMDLA80A41F205X'], others: contact => contact.supplier = true, both: { taxCode: 'FRMDLA80A41F205X', supplier: true },
+      at: '/contacts',
+      by: ['Actions: Adele Formenti', 'Edit contact'],
+      find: ({ contacts }) => named(contacts, 'Adele'),
+      own: ['Tax code', 'FRMDLA80A41F205X'],
+      others: contact => (contact.supplier = true),
+      both: { taxCode: 'FRMDLA80A41F205X', supplier: true },
     }),
     encounter({
-      at: '/settings', by: ['Edit: General settings'], find: ownGroup,
-      own: ['Start business day', '7:30'], others: group => group.timeZoneId = 'Europe/Madrid', both: { workingDayStartTime: '07:30:00', timeZoneId: 'Europe/Madrid' },
+      at: '/settings',
+      by: ['Edit: General settings'],
+      find: ownGroup,
+      own: ['Start business day', '7:30'],
+      others: group => (group.timeZoneId = 'Europe/Madrid'),
+      both: { workingDayStartTime: '07:30:00', timeZoneId: 'Europe/Madrid' },
     }),
     encounter({
-      at: '/settings', by: ['Edit: Production'], find: ownGroup,
-      own: dialog => dialog.getByRole('checkbox', { name: 'Operator' }).click(), others: group => group.productionRoles = [userTypes.PRD_SUPERVISOR],
+      at: '/settings',
+      by: ['Edit: Production'],
+      find: ownGroup,
+      own: dialog => dialog.getByRole('checkbox', { name: 'Operator' }).click(),
+      others: group => (group.productionRoles = [userTypes.PRD_SUPERVISOR]),
       both: { productionRoles: [userTypes.PRD_SUPERVISOR, userTypes.PRD_OPERATOR] },
     }),
   ],
   'items and what they measure': [
     encounter({
-      at: '/items', by: ['Actions: Casteldoro depot', 'Edit item'], find: ({ items }) => named(items, 'Casteldoro depot'),
-      own: ['Producer', 'Edilcasa'], others: item => item.serialNumber = 'C-7', both: { producer: 'Edilcasa', serialNumber: 'C-7' },
+      at: '/items',
+      by: ['Actions: Casteldoro depot', 'Edit item'],
+      find: ({ items }) => named(items, 'Casteldoro depot'),
+      own: ['Producer', 'Edilcasa'],
+      others: item => (item.serialNumber = 'C-7'),
+      both: { producer: 'Edilcasa', serialNumber: 'C-7' },
     }),
     encounter({
-      at: records => `/tel/admin/items/${compressor(records).id}?pageType=GRAPHS`, by: ['Edit thresholds: Pressure'],
+      at: records => `/tel/admin/items/${compressor(records).id}?pageType=GRAPHS`,
+      by: ['Edit thresholds: Pressure'],
       find: records => records.sensorProperties.first(({ name, itemId }) => name === 'Pressure' && itemId === compressor(records).id)!,
-      own: dialog => dialog.getByLabel('Name *').first().fill('Calm'), others: property => property.thresholds.push(burst),
+      own: dialog => dialog.getByLabel('Name *').first().fill('Calm'),
+      others: property => property.thresholds.push(burst),
       both: { thresholds: expect.arrayContaining([expect.objectContaining({ description: 'Calm' }), burst]) },
     }),
   ],
   'work and goods': [
     encounter({
-      at: records => `/mnt/admin/requests/${spindle(records).id}`, by: ['Actions: Spindle runs hot', 'Close'], find: spindle,
+      at: records => `/mnt/admin/requests/${spindle(records).id}`,
+      by: ['Actions: Spindle runs hot', 'Close'],
+      find: spindle,
       async own(dialog) {
         await dialog.getByLabel('Status *').click()
         await dialog.page().getByRole('option', { name: 'Solved', exact: true }).click()
         await dialog.getByLabel('Solution *').fill('Cleaned')
       },
-      others: request => request.replacements = [filter], both: { solutionDescription: 'Cleaned', replacements: [filter] },
+      others: request => (request.replacements = [filter]),
+      both: { solutionDescription: 'Cleaned', replacements: [filter] },
     }),
     encounter({
-      at: '/sku', by: ['Actions: P20-STD', 'Edit sku'], find: pump,
-      own: ['Description', 'Pump'], others: sku => sku.targetSpeed = 0.3, both: { description: 'Pump', targetSpeed: 0.3 },
+      at: '/sku',
+      by: ['Actions: P20-STD', 'Edit sku'],
+      find: pump,
+      own: ['Description', 'Pump'],
+      others: sku => (sku.targetSpeed = 0.3),
+      both: { description: 'Pump', targetSpeed: 0.3 },
     }),
     encounter({
-      at: '/wrh/admin/products', by: ['Actions: Ball bearing 17 mm', 'Edit product'], find: ({ products }) => named(products, 'Ball bearing 17 mm'),
-      own: ['Description', 'Sealed'], others: product => product.serialNumber = '0815', both: { ds: 'Sealed', serialNumber: '0815' },
+      at: '/wrh/admin/products',
+      by: ['Actions: Ball bearing 17 mm', 'Edit product'],
+      find: ({ products }) => named(products, 'Ball bearing 17 mm'),
+      own: ['Description', 'Sealed'],
+      others: product => (product.serialNumber = '0815'),
+      both: { ds: 'Sealed', serialNumber: '0815' },
     }),
   ],
 }
@@ -93,7 +129,11 @@ for (const [subject, encounters] of Object.entries(tables)) {
     for (const { at, by, find, own, others, both } of encounters) {
       await test.step(by.join(', '), async () => {
         await page.goto(`${address}/vorkanta-app/#${typeof at === 'string' ? at : at(records)}`)
-        for (const name of by) await page.getByRole(name === by[0] ? 'button' : 'menuitem', { name, exact: true }).first().click()
+        for (const name of by)
+          await page
+            .getByRole(name === by[0] ? 'button' : 'menuitem', { name, exact: true })
+            .first()
+            .click()
         const [record, dialog] = [find(records), page.getByRole('dialog')]
         await (typeof own === 'function' ? own(dialog) : dialog.getByLabel(own[0]).first().fill(own[1]))
         others(record)
@@ -107,7 +147,12 @@ for (const [subject, encounters] of Object.entries(tables)) {
 
 const saying = (dialog: Locator, text: string) => dialog.getByRole('alert').filter({ hasText: text })
 
-test('who changes what somebody else has changed too is told, and can look at it before one of both counts', async ({ page, platform: { records }, signIn, join }) => {
+test('who changes what somebody else has changed too is told, and can look at it before one of both counts', async ({
+  page,
+  platform: { records },
+  signIn,
+  join,
+}) => {
   const address = '/contacts'
   const [other] = await Promise.all([join(people.italianAdmin, address), signIn(people.admin, address)])
   await other.getByRole('button', { name: 'Azioni: Adele Formenti' }).click()

@@ -10,7 +10,14 @@ const sample = (page: Page, title: string) => page.locator('.card').filter({ has
 const firstTree = (page: Page) => page.locator('.card').first().getByRole('tree')
 const row = (tree: Page | Locator, name: string) => tree.getByRole('treeitem', { name: `${name}, ` })
 const expectCurrent = (tree: Locator, name: string) =>
-  expect.poll(async () => tree.page().locator(`[id="${await tree.getAttribute('aria-activedescendant')}"]`).getAttribute('aria-label')).toMatch(name)
+  expect
+    .poll(async () =>
+      tree
+        .page()
+        .locator(`[id="${await tree.getAttribute('aria-activedescendant')}"]`)
+        .getAttribute('aria-label'),
+    )
+    .toMatch(name)
 const fold = (item: Locator) => item.getByRole('button', { name: /^(Expand|Collapse)$/ }).click()
 
 test('the items tree remembers what was open, loads the rest on demand and survives a lost request', async ({ page, platform, signIn }) => {
@@ -65,7 +72,11 @@ test('a tree works by keyboard', async ({ page, signIn }) => {
   await tree.press('ArrowRight')
   await expect(row(tree, 'Machining')).toBeVisible()
   for (const [key, name] of [
-    ['ArrowRight', 'Assembly'], ['ArrowDown', 'Finished goods'], ['ArrowLeft', 'Montelago plant'], ['Home', 'Casteldoro depot'], ['ArrowDown', 'Montelago plant'],
+    ['ArrowRight', 'Assembly'],
+    ['ArrowDown', 'Finished goods'],
+    ['ArrowLeft', 'Montelago plant'],
+    ['Home', 'Casteldoro depot'],
+    ['ArrowDown', 'Montelago plant'],
   ] as const) {
     await tree.press(key)
     await expectCurrent(tree, name)

@@ -26,7 +26,7 @@ test('an administrator adds a user with roles and items, and that user signs in'
   await page.keyboard.press('Escape')
   await editor.getByLabel('Password *', { exact: true }).fill('Demo2026')
   await editor.getByLabel('Password confirmation *').fill('Demo2025')
-  await expect(editor.getByText('Password doesn\'t match confirmation')).toBeVisible()
+  await expect(editor.getByText("Password doesn't match confirmation")).toBeVisible()
   await expect(editor.getByRole('button', { name: 'Save' })).toBeDisabled()
   await editor.getByLabel('Password confirmation *').fill('Demo2026')
 
@@ -42,7 +42,12 @@ test('an administrator adds a user with roles and items, and that user signs in'
   await expect(items).toBeHidden()
   await page.getByPlaceholder('Search user...').fill('ghirardi')
   await page.keyboard.press('Enter')
-  await expect(page.getByRole('article').filter({ hasText: 'Marta Ghirardi' }).getByRole('button', { name: /Associated items: [1-9]/ })).toBeVisible()
+  await expect(
+    page
+      .getByRole('article')
+      .filter({ hasText: 'Marta Ghirardi' })
+      .getByRole('button', { name: /Associated items: [1-9]/ }),
+  ).toBeVisible()
   expect(platform.records.categories.where(tag => tag.description === 'Night shift')).toHaveLength(1)
 
   await signOut(page)
@@ -89,7 +94,11 @@ test('a new user of a customer works there as a maintenance operator', async ({ 
   await editor.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('dialog', { name: 'Associate items to user' })).toBeVisible()
   const saved = platform.requests.findLast(({ method, path }) => method === 'POST' && path.endsWith('/users'))
-  expect(saved?.body).toMatchObject({ username: 'pia.zoni@rovo.example', group: { id: '1031' }, vrkRoles: [{ code: 'USER.MNT.MNT_OPERATOR' }] })
+  expect(saved?.body).toMatchObject({
+    username: 'pia.zoni@rovo.example',
+    group: { id: '1031' },
+    vrkRoles: [{ code: 'USER.MNT.MNT_OPERATOR' }],
+  })
 })
 
 test('the list of users comes back as it was left, also after a failure', async ({ page, platform, signIn }) => {
@@ -130,7 +139,10 @@ test('an account is closed and unlocked, but never the own one', async ({ page, 
   await choose('Marco Pellizzari', 'Deactivate')
   await expect(page.getByRole('article').filter({ hasText: 'Marco Pellizzari' })).toContainText('Disabled')
   // Closing an account brings the same page again, unlocking one doesn't.
-  await expect.poll(() => platform.requests.flatMap(({ path, query }) => /\/users$|Account$/.test(path) ? query.pag ?? path.split('/').at(-1) : []))
+  await expect
+    .poll(() =>
+      platform.requests.flatMap(({ path, query }) => (/\/users$|Account$/.test(path) ? (query.pag ?? path.split('/').at(-1)) : [])),
+    )
     .toEqual(['1', 'unlockAccount', '2', 'deactivateAccount', 'deactivateAccount', '2'])
 })
 
@@ -179,7 +191,11 @@ test('tags typed in haste are taken, and none is made twice', async ({ page, pla
   await editor.getByRole('button', { name: 'Save' }).click()
   await expect(editor).toBeHidden()
   const saved = platform.requests.findLast(({ method }) => method === 'PUT')?.body as { categories: object[] }
-  expect(saved.categories.slice(-3)).toMatchObject([{ id: expect.any(Number), description: 'Logistics' }, { id: null, description: 'Night shift' }, { id: expect.any(Number), description: 'Painting' }])
+  expect(saved.categories.slice(-3)).toMatchObject([
+    { id: expect.any(Number), description: 'Logistics' },
+    { id: null, description: 'Night shift' },
+    { id: expect.any(Number), description: 'Painting' },
+  ])
 })
 
 test('an hourly cost is changed', async ({ page, platform, signIn }) => {
@@ -196,5 +212,5 @@ test('an hourly cost is changed', async ({ page, platform, signIn }) => {
   const asked = platform.requests.length
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('article').filter({ hasText: 'Amadou Diallo' })).toContainText('18.5 €/h')
-  expect(platform.requests.slice(asked).flatMap(({ method, path }) => /\/users\b/.test(path) ? method : [])).toEqual(['PUT'])
+  expect(platform.requests.slice(asked).flatMap(({ method, path }) => (/\/users\b/.test(path) ? method : []))).toEqual(['PUT'])
 })

@@ -5,7 +5,7 @@ import { expect, people } from './support.ts'
 // One worker builds the gallery once for all of them.
 test.describe.configure({ mode: 'default' })
 
-test('tags that don\'t fit on their line are counted until there is room', async ({ page, signIn }) => {
+test("tags that don't fit on their line are counted until there is room", async ({ page, signIn }) => {
   await signIn(people.admin, '/gallery?show=smallViews')
   const tags = page.locator('.tags').nth(1)
   const last = tags.getByRole('listitem').last()

@@ -13,7 +13,9 @@ beforeAll(async () => {
   platform = await startPlatform()
 })
 afterAll(() => platform.stop())
-beforeEach(() => { facts.browser = 'Chrome 120' })
+beforeEach(() => {
+  facts.browser = 'Chrome 120'
+})
 
 const endings: (() => void)[] = []
 afterEach(() => endings.splice(0).forEach(end => end()))
@@ -94,13 +96,13 @@ it('takes no late answer for presence', async () => {
   expect(phone.getConnectionStatus()).toBe('NOT_CONNECTED')
 })
 
-it.each([['Firefox 49'], ['Opera 41'], ['Chrome 49']])('connects in %s', async (browser) => {
+it.each([['Firefox 49'], ['Opera 41'], ['Chrome 49']])('connects in %s', async browser => {
   facts.browser = browser
   const program = await openProgram()
   await program.becomes('CONNECTED')
 })
 
-it.each([['Firefox 48'], ['Chrome 48'], ['Edge 18'], ['Safari 605']])('only warns in %s', async (browser) => {
+it.each([['Firefox 48'], ['Chrome 48'], ['Edge 18'], ['Safari 605']])('only warns in %s', async browser => {
   facts.browser = browser
   const { toasts, getConnectionStatus, call } = await openProgram()
   expect(toasts).toMatchObject([{ kind: 'warning' }])

@@ -114,7 +114,11 @@ function receive(sender: unknown, message: unknown) {
 }
 
 /** The first versions that can hold a call. */
-const browsers = new Map([['Firefox', 49], ['Chrome', 49], ['Opera', 41]])
+const browsers = new Map([
+  ['Firefox', 49],
+  ['Chrome', 49],
+  ['Opera', 41],
+])
 
 function supportsCalls() {
   const [name = '', version] = getBrowserVersion().split(' ')
@@ -146,7 +150,7 @@ export async function startPresence() {
   socket.on('userNotAvailable', () => current.value?.happen({ type: 'notAvailable' }))
   addEventListener('pagehide', () => current.value?.happen({ type: 'leave' }))
   // A connection belongs to the session that it was made with.
-  watch(isSignedOut, (isOut) => {
+  watch(isSignedOut, isOut => {
     if (!isOut) return void socket?.connect()
     current.value?.happen({ type: 'leave' })
     socket?.disconnect()

@@ -14,8 +14,10 @@ export interface VideoChatLog extends Record<Outcome | 'anomaly', Report> {
 
 function logOf(service: string): VideoChatLog {
   /** The call goes its way, whatever the log says to it. */
-  const report = (step: string): Report => id =>
-    put(getModuleResourcePath(service, `videoChats/:id/${step}`), undefined, { id }, { quiet: true, mayGiveUp: true, outlivesPage: true })
+  const report =
+    (step: string): Report =>
+    id =>
+      put(getModuleResourcePath(service, `videoChats/:id/${step}`), undefined, { id }, { quiet: true, mayGiveUp: true, outlivesPage: true })
   return {
     started: (chatId, userId) => postFor(getModuleResourcePath(service, 'videoChats'), { chatId, userId }),
     answered: report('answer'),

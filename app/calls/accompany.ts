@@ -11,11 +11,9 @@ export function accompany(phase: Phase) {
     deviceUtil.keepAwake(true)
     deviceUtil.lockOrientation('portrait')
     deviceUtil.setAudioRoute('ringtone')
-  }
-  else if (phase === 'accepted' || phase === 'connecting') {
+  } else if (phase === 'accepted' || phase === 'connecting') {
     deviceUtil.setAudioRoute('earpiece')
-  }
-  else if (phase === 'gone') {
+  } else if (phase === 'gone') {
     deviceUtil.keepAwake(false)
     deviceUtil.setDefaultOrientation()
     deviceUtil.setAudioRoute('normal')

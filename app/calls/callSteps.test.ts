@@ -13,8 +13,8 @@ const from = (sender: string, signal: CallSignal): CallEvent => ({ type: 'receiv
 /** `calling | report dropped, send ignore`: where a call stands after some events, and what the last one led to. */
 function after(call: Call, ...events: (CallEvent | CallEvent['type'])[]) {
   let commands: Command[] = []
-  for (const event of events) ({ call, commands } = react(call, typeof event === 'string' ? { type: event } as CallEvent : event))
-  const words = commands.map((command) => {
+  for (const event of events) ({ call, commands } = react(call, typeof event === 'string' ? ({ type: event } as CallEvent) : event))
+  const words = commands.map(command => {
     if (command.do === 'report') return `report ${command.outcome} ${command.videoChatId}`
     if (command.do === 'send') return `send ${command.signal.type}`
     return command.do === 'warn' ? `warn ${command.text}` : command.do
@@ -38,11 +38,19 @@ describe('the caller', () => {
     ['connects', [logged, answered, 'captured'], 'connecting'],
     ['cancels', [logged, 'hangUp'], 'ended | report dropped 7 | send ignore'],
     ['is rejected', [logged, ignored], 'ended'],
-    ['hears that the other side talks to somebody else', [logged, from('B', { type: 'busy', videoChatId: id(7) })], 'ended | report busy 7 | warn busy_user'],
+    [
+      'hears that the other side talks to somebody else',
+      [logged, from('B', { type: 'busy', videoChatId: id(7) })],
+      'ended | report busy 7 | warn busy_user',
+    ],
     ['hears that the other side is not there', [logged, 'notAvailable'], 'ended, unavailable | report unavailable 7'],
     ['gives up when nobody answers', [logged, 'timeUp'], 'ended, unavailable | report unavailable 7 | send ignore'],
     ['may not use the camera', [logged, answered, refused], 'ended | report ended 7 | send ignore | warn camera_permission'],
-    ['finds the camera in use', [logged, answered, { type: 'notCaptured', refused: false }], 'ended | report ended 7 | send ignore | warn videocamera_error'],
+    [
+      'finds the camera in use',
+      [logged, answered, { type: 'notCaptured', refused: false }],
+      'ended | report ended 7 | send ignore | warn videocamera_error',
+    ],
     ['gets no connection', [logged, answered, 'captured', 'timeUp'], 'ended | report ended 7 | send ignore | warn call_not_connected'],
     ['hangs up', [...atWork, 'hangUp'], 'ended | report ended 7 | send end | send ignore'],
     ['loses the signalling while calling', [logged, 'offline'], 'ended | report dropped 7 | send ignore | warn call_lost'],
@@ -85,7 +93,7 @@ type Side = 'A' | 'B'
 
 /** All that two programs, the server between them and the log know. */
 interface World {
-  sides: { A?: Call, B?: Call }
+  sides: { A?: Call; B?: Call }
   /** Signals on their way to each side, in their order. */
   mail: Record<Side, CallSignal[]>
   /** Requests of each side to the log, in their order. */
@@ -99,9 +107,14 @@ interface World {
 }
 
 const statusAfter: Record<string, string> = {
-  answered: 'IN_PROGRESS', rejected: 'REJECTED', dropped: 'DROPPED', busy: 'MISSED', unavailable: 'MISSED', ended: 'CONCLUDED',
+  answered: 'IN_PROGRESS',
+  rejected: 'REJECTED',
+  dropped: 'DROPPED',
+  busy: 'MISSED',
+  unavailable: 'MISSED',
+  ended: 'CONCLUDED',
 }
-const otherOf = (side: Side): Side => side === 'A' ? 'B' : 'A'
+const otherOf = (side: Side): Side => (side === 'A' ? 'B' : 'A')
 
 function happen(world: World, side: Side, event: CallEvent) {
   if (!world.sides[side]) return
@@ -126,8 +139,7 @@ function answerRequest(world: World, side: Side) {
   if (outcome === 'started') {
     world.log = 'PENDING'
     happen(world, side, logged)
-  }
-  else if (world.log === 'PENDING' || world.log === 'IN_PROGRESS') world.log = statusAfter[outcome]
+  } else if (world.log === 'PENDING' || world.log === 'IN_PROGRESS') world.log = statusAfter[outcome]
 }
 
 /** Everything that can happen next. */
@@ -146,7 +158,7 @@ function possibilities({ sides, mail, asked, hasActed }: World) {
     if (call.phase === 'connecting' && ['connecting', 'talking'].includes(sides[otherOf(side)]?.phase ?? '')) may({ type: 'connected' })
     if (!hasActed[side]) {
       for (const type of ['hangUp', 'leave', 'takenOver', 'offline'] as const) {
-        all.push((world) => {
+        all.push(world => {
           world.hasActed[side] = true
           world.isAway[side] = type !== 'hangUp'
           happen(world, side, { type })
@@ -160,7 +172,9 @@ function possibilities({ sides, mail, asked, hasActed }: World) {
 it('ends for both sides and in the log, in whatever order things cross', () => {
   const none = () => ({ A: [], B: [] })
   const both = () => ({ A: false, B: false })
-  const open: World[] = [{ sides: { A: caller() }, mail: none(), asked: { ...none(), A: ['started'] }, hasActed: both(), isAway: both(), waited: false }]
+  const open: World[] = [
+    { sides: { A: caller() }, mail: none(), asked: { ...none(), A: ['started'] }, hasActed: both(), isAway: both(), waited: false },
+  ]
   const seen = new Set<string>()
   const endings = new Set<string>()
   while (open.length) {
@@ -171,10 +185,13 @@ it('ends for both sides and in the log, in whatever order things cross', () => {
 
     const next = possibilities(world)
     const waiting = (['A', 'B'] as const).filter(side => world.sides[side] && !isOver(world.sides[side]))
-    if (!next.length) next.push(...waiting.map(side => (later: World) => {
-      later.waited = true
-      happen(later, side, { type: 'timeUp' })
-    }))
+    if (!next.length)
+      next.push(
+        ...waiting.map(side => (later: World) => {
+          later.waited = true
+          happen(later, side, { type: 'timeUp' })
+        }),
+      )
     if (!next.length) endings.add(`${world.log}${world.waited ? ' after a wait' : ''}`)
     for (const take of next) {
       const later = structuredClone(world)

@@ -30,28 +30,28 @@ export type CallEvent =
   /** The phase has lasted as long as it may. */
   | { type: 'timeUp' }
   /** What the log has answered to a new call. */
-  | { type: 'logged', videoChatId: VideoChatId }
+  | { type: 'logged'; videoChatId: VideoChatId }
   | { type: 'notLogged' }
   /** What the user does; `leave` is a page that closes. */
   | { type: 'answer' | 'hangUp' | 'leave' }
   /** A signal, whoever sent it. */
-  | { type: 'received', from: unknown, signal: CallSignal }
+  | { type: 'received'; from: unknown; signal: CallSignal }
   /** What becomes of the way to the other side: he isn't there, the connection is lost, the user has gone to another device. */
   | { type: 'notAvailable' | 'offline' | 'takenOver' }
   /** What the session tells. */
   | { type: 'captured' | 'connected' | 'closed' | 'broken' }
-  | { type: 'notCaptured', refused: boolean }
+  | { type: 'notCaptured'; refused: boolean }
 
 export type Outcome = 'answered' | 'rejected' | 'dropped' | 'busy' | 'unavailable' | 'ended'
 
 export type Command =
-  | { do: 'report', outcome: Outcome, videoChatId: VideoChatId }
-  | { do: 'send', signal: CallSignal }
+  | { do: 'report'; outcome: Outcome; videoChatId: VideoChatId }
+  | { do: 'send'; signal: CallSignal }
   /** Opens camera and microphone, then the connection to the other side. */
   | { do: 'openSession' }
-  | { do: 'handshake', data: string }
+  | { do: 'handshake'; data: string }
   /** Tells the user why, by the key of a text. */
-  | { do: 'warn', text: string }
+  | { do: 'warn'; text: string }
 
 export interface Step {
   call: Call
@@ -72,13 +72,15 @@ export function react(call: Call, event: CallEvent): Step {
 
   const become = (phase: Phase, ...commands: Command[]): Step => ({ call: { ...call, phase }, commands })
   const stay = (...commands: Command[]) => become(phase, ...commands)
-  const report = (outcome: Outcome): Command[] => videoChatId === undefined ? [] : [{ do: 'report', outcome, videoChatId }]
+  const report = (outcome: Outcome): Command[] => (videoChatId === undefined ? [] : [{ do: 'report', outcome, videoChatId }])
   /** Until the log has answered, the other side has heard of nothing. */
-  const tell = (type: 'answer' | 'ignore' | 'end'): Command[] => videoChatId === undefined ? [] : [{ do: 'send', signal: { type, videoChatId } }]
+  const tell = (type: 'answer' | 'ignore' | 'end'): Command[] =>
+    videoChatId === undefined ? [] : [{ do: 'send', signal: { type, videoChatId } }]
   const warn = (text: string): Command => ({ do: 'warn', text })
 
   /** An answered call counts as ended, whoever ends it; of any other the log learns from the side that does. */
-  const end = (unanswered: Outcome, ...commands: Command[]) => become('ended', ...report(isInProgress(call) ? 'ended' : unanswered), ...commands)
+  const end = (unanswered: Outcome, ...commands: Command[]) =>
+    become('ended', ...report(isInProgress(call) ? 'ended' : unanswered), ...commands)
   const isMissed = (step: Step): Step => ({ ...step, call: { ...step.call, isUnavailable: true } })
   const giveUp = isCalling ? 'dropped' : 'unavailable'
 
@@ -91,7 +93,10 @@ export function react(call: Call, event: CallEvent): Step {
   switch (event.type) {
     case 'logged': {
       const { videoChatId } = event
-      return { call: { ...call, videoChatId, phase: 'calling' }, commands: [{ do: 'send', signal: { type: 'call', request, videoChatId, moduleCode } }] }
+      return {
+        call: { ...call, videoChatId, phase: 'calling' },
+        commands: [{ do: 'send', signal: { type: 'call', request, videoChatId, moduleCode } }],
+      }
     }
     case 'notLogged':
       return become('ended')
@@ -99,7 +104,7 @@ export function react(call: Call, event: CallEvent): Step {
     case 'answer':
       return phase === 'ringing' ? become('opening', { do: 'openSession' }) : stay()
     case 'hangUp':
-      return end(isCalling ? 'dropped' : 'rejected', ...isInProgress(call) ? tell('end') : [], ...tell('ignore'))
+      return end(isCalling ? 'dropped' : 'rejected', ...(isInProgress(call) ? tell('end') : []), ...tell('ignore'))
     case 'leave':
       return end(giveUp, ...tell('ignore'))
 
@@ -130,9 +135,10 @@ export function react(call: Call, event: CallEvent): Step {
 
     case 'received': {
       const { from, signal } = event
-      const isAboutThis = from === userId && phase !== 'starting' && (signal.videoChatId === undefined || signal.videoChatId === videoChatId)
+      const isAboutThis =
+        from === userId && phase !== 'starting' && (signal.videoChatId === undefined || signal.videoChatId === videoChatId)
       if (!isAboutThis) return stay()
-      if (signal.type === 'ignore') return become('ended', ...isInProgress(call) ? report('ended') : [])
+      if (signal.type === 'ignore') return become('ended', ...(isInProgress(call) ? report('ended') : []))
       if (signal.type === 'stopVideoCall') return end('unavailable')
       if (signal.type === 'phonertc_handshake') return stay({ do: 'handshake', data: signal.data })
       if (signal.type === 'answer' && phase === 'calling') return become('opening', { do: 'openSession' })

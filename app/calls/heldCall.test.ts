@@ -20,16 +20,19 @@ function ringing(...answers: (Error | undefined)[]) {
     return failure ? Promise.reject(failure) : Promise.resolve()
   }
   let session: SessionSettings | undefined
-  const held = holdCall({ isCalling: false, userId, request: {}, moduleCode: 'maintenance', videoChatId: id }, {
-    log: Object.fromEntries(['answered', 'ended', 'rejected'].map(outcome => [outcome, report(outcome)])) as unknown as CallWorld['log'],
-    send: () => undefined,
-    warn: () => undefined,
-    entered: phase => phases.push(phase),
-    openSession: (settings) => {
-      session = settings
-      return { receiveMessage: (text: string) => received.push(text), close: () => undefined } as never
+  const held = holdCall(
+    { isCalling: false, userId, request: {}, moduleCode: 'maintenance', videoChatId: id },
+    {
+      log: Object.fromEntries(['answered', 'ended', 'rejected'].map(outcome => [outcome, report(outcome)])) as unknown as CallWorld['log'],
+      send: () => undefined,
+      warn: () => undefined,
+      entered: phase => phases.push(phase),
+      openSession: settings => {
+        session = settings
+        return { receiveMessage: (text: string) => received.push(text), close: () => undefined } as never
+      },
     },
-  })
+  )
   const answer = () => {
     held.happen({ type: 'answer' })
     session!.tell({ type: 'captured' })
@@ -37,7 +40,7 @@ function ringing(...answers: (Error | undefined)[]) {
   return { ...held, reports, phases, received, answer }
 }
 
-it('reports in order, again while the log can\'t be reached, and not again what it refuses', async () => {
+it("reports in order, again while the log can't be reached, and not again what it refuses", async () => {
   const { reports, answer, happen } = ringing(new ServerError(-1), new ServerError(503), undefined, new ServerError(404))
   answer()
   happen({ type: 'hangUp' })
@@ -62,6 +65,7 @@ it('leaves the screen once, and nothing pending revives it', async () => {
 it('hands each handshake message on once', () => {
   const { received, answer, happen } = ringing()
   answer()
-  for (const data of ['one', 'one', 'two']) happen({ type: 'received', from: userId, signal: { type: 'phonertc_handshake', data, videoChatId: id } })
+  for (const data of ['one', 'one', 'two'])
+    happen({ type: 'received', from: userId, signal: { type: 'phonertc_handshake', data, videoChatId: id } })
   expect(received).toEqual(['one', 'two'])
 })

@@ -43,8 +43,7 @@ export function holdCall(info: VideoCallInfo, { log, send, openSession, warn, en
       try {
         await log[outcome](id)
         return
-      }
-      catch (error) {
+      } catch (error) {
         reported(error)
         if (!isUnreachable(error)) return
       }
@@ -60,8 +59,10 @@ export function holdCall(info: VideoCallInfo, { log, send, openSession, warn, en
         reports = reports.then(() => report(outcome, videoChatId))
         return
       }
-      case 'send': return send(command.signal)
-      case 'warn': return warn(command.text)
+      case 'send':
+        return send(command.signal)
+      case 'warn':
+        return warn(command.text)
       case 'openSession':
         session.value = openSession({
           isInitiator: info.isCalling,
@@ -106,8 +107,12 @@ export function holdCall(info: VideoCallInfo, { log, send, openSession, warn, en
 
   return {
     id: Symbol('call'),
-    get call() { return call.value },
-    get session() { return session.value },
+    get call() {
+      return call.value
+    },
+    get session() {
+      return session.value
+    },
     happen,
   }
 }

@@ -12,7 +12,9 @@ const callModules = ['maintenance', 'production', 'production-order'] as const s
 export type CallModule = (typeof callModules)[number]
 
 export type CalledUser = Pick<User, 'vrkId' | 'firstName' | 'surname' | 'imageId'>
-interface Participant { user: CalledUser }
+interface Participant {
+  user: CalledUser
+}
 
 /** What a call reads of the request that it is about. */
 export interface CallRequest {
@@ -58,18 +60,22 @@ export const videoChatTexts: Record<VideoChatStatus, string> = {
 
 /** What two programs tell each other of a call, through the signalling server. */
 export type CallSignal =
-  | { type: 'call', request: CallRequest, videoChatId: VideoChatId, moduleCode: CallModule }
-  | { type: 'answer' | 'ignore' | 'busy' | 'end', videoChatId?: VideoChatId }
-  | { type: 'stopVideoCall', videoChatId?: undefined }
-  | { type: 'phonertc_handshake', data: string, videoChatId?: VideoChatId }
+  | { type: 'call'; request: CallRequest; videoChatId: VideoChatId; moduleCode: CallModule }
+  | { type: 'answer' | 'ignore' | 'busy' | 'end'; videoChatId?: VideoChatId }
+  | { type: 'stopVideoCall'; videoChatId?: undefined }
+  | { type: 'phonertc_handshake'; data: string; videoChatId?: VideoChatId }
 
-const textIn = (record: Record<string, unknown>, field: string) => typeof record[field] === 'string' ? record[field] : ''
+const textIn = (record: Record<string, unknown>, field: string) => (typeof record[field] === 'string' ? record[field] : '')
 
 /** Anybody may ring with any request: only people as they should be are let onto the screen. */
 function readParticipants(list: unknown): Participant[] {
-  return (Array.isArray(list) ? list : []).filter(isRecord).map(({ user }) => user).filter(isRecord).map(user => ({
-    user: { ...user as unknown as CalledUser, firstName: textIn(user, 'firstName'), surname: textIn(user, 'surname') },
-  }))
+  return (Array.isArray(list) ? list : [])
+    .filter(isRecord)
+    .map(({ user }) => user)
+    .filter(isRecord)
+    .map(user => ({
+      user: { ...(user as unknown as CalledUser), firstName: textIn(user, 'firstName'), surname: textIn(user, 'surname') },
+    }))
 }
 const readRequest = (request: Record<string, unknown>): CallRequest => ({
   ...request,
@@ -88,7 +94,9 @@ export function readSignal(value: unknown): CallSignal | undefined {
   switch (type) {
     case 'call': {
       const module = callModules.find(code => code === moduleCode)
-      return module && videoChatId !== undefined && isRecord(request) ? { type, request: readRequest(request), videoChatId, moduleCode: module } : undefined
+      return module && videoChatId !== undefined && isRecord(request)
+        ? { type, request: readRequest(request), videoChatId, moduleCode: module }
+        : undefined
     }
     case 'answer':
     case 'ignore':
@@ -106,5 +114,5 @@ export function readSignal(value: unknown): CallSignal | undefined {
 /** The other side's entry in the request; nobody when the request doesn't name him. */
 export function otherUser({ request, moduleCode, userId }: VideoCallInfo): CalledUser | undefined {
   const assistances = moduleCode === 'maintenance' ? request.maintenanceAssistances : request.assistances
-  return [...request.operators ?? [], ...assistances ?? []].findLast(({ user }) => user.vrkId === userId)?.user
+  return [...(request.operators ?? []), ...(assistances ?? [])].findLast(({ user }) => user.vrkId === userId)?.user
 }

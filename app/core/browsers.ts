@@ -3,7 +3,7 @@
 export function withResolvers<Value>() {
   let resolve!: (value: Value) => void
   let reject!: (reason: unknown) => void
-  const promise = new Promise<Value>((...settle) => [resolve, reject] = settle)
+  const promise = new Promise<Value>((...settle) => ([resolve, reject] = settle))
   return { promise, resolve, reject }
 }
 
@@ -22,8 +22,7 @@ export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key)
 export function parseUrl(text: string): URL | undefined {
   try {
     return new URL(text)
-  }
-  catch {
+  } catch {
     return undefined
   }
 }

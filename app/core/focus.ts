@@ -1,7 +1,8 @@
 /** Focusable controls in tab order. */
 export const controlsIn = (element: Element) =>
-  [...element.querySelectorAll<HTMLElement>('a[href], button, input, select, textarea, [tabindex]')]
-    .filter(control => control.tabIndex >= 0 && !control.matches(':disabled'))
+  [...element.querySelectorAll<HTMLElement>('a[href], button, input, select, textarea, [tabindex]')].filter(
+    control => control.tabIndex >= 0 && !control.matches(':disabled'),
+  )
 
 /** The action in a label such as `Edit: Ann`, as built by `labelFor`. */
 const kindOf = (control?: HTMLElement) => control?.getAttribute('aria-label')?.split(':')[0]
@@ -38,17 +39,18 @@ export function keepFocus() {
 
   const refocus = (find: () => void) => setTimeout(() => document.activeElement === document.body && find())
 
-  const onFocus = ({ target }: FocusEvent) => focused = target as HTMLElement
+  const onFocus = ({ target }: FocusEvent) => (focused = target as HTMLElement)
   // Without a new focus target, the element was removed or disabled, or the user clicked on the page.
-  const onBlur = ({ target }: FocusEvent) => queueMicrotask(() => {
-    const blurred = target as HTMLElement
-    if (focused !== blurred) return
-    restoreFocus(observer.takeRecords())
-    if (!blurred.isConnected) return
-    focused = undefined
-    const disabled = blurred.closest(':disabled')
-    if (disabled) refocus(() => focusPlace(disabled.parentElement))
-  })
+  const onBlur = ({ target }: FocusEvent) =>
+    queueMicrotask(() => {
+      const blurred = target as HTMLElement
+      if (focused !== blurred) return
+      restoreFocus(observer.takeRecords())
+      if (!blurred.isConnected) return
+      focused = undefined
+      const disabled = blurred.closest(':disabled')
+      if (disabled) refocus(() => focusPlace(disabled.parentElement))
+    })
 
   function restoreFocus(changes: MutationRecord[]) {
     const lost = focused
@@ -63,7 +65,7 @@ export function keepFocus() {
         other?.isConnected && other.localName === row.localName && other.classList[0] === row.classList[0]
       const neighbour = [siblingOf(nextSibling, 'nextSibling'), siblingOf(previousSibling, 'previousSibling')].find(isAlike)
       const control = neighbour && counterpartOf(lost, row, neighbour)
-      return void refocus(() => control ? control.focus({ preventScroll: true }) : focusPlace(target))
+      return void refocus(() => (control ? control.focus({ preventScroll: true }) : focusPlace(target)))
     }
   }
   const observer = new MutationObserver(restoreFocus)

@@ -32,7 +32,7 @@ export interface LoginSession {
   accessToken: string
   tokenExpirationTimestamp: number
   roles: Role[]
-  group: { id: GroupId, vrkId?: GroupVrkId, name?: string }
+  group: { id: GroupId; vrkId?: GroupVrkId; name?: string }
 }
 
 export const normaliseSession = normaliser<LoginSession>({ roles: [] })
@@ -49,7 +49,7 @@ export interface ErrorResponse {
 /** Pages count from 1. */
 export interface PageResult<Row> {
   results: Row[]
-  paginationInfo: { numResults: number, numPages: number, firstResult: number, lastResult: number }
+  paginationInfo: { numResults: number; numPages: number; firstResult: number; lastResult: number }
 }
 
 /** A list without pagination, so `paginationInfo` may be missing. */

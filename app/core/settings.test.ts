@@ -22,7 +22,7 @@ it.each([
   expect((failure as SettingsError).faults).toEqual([fault])
 })
 
-it('takes the installation\'s settings over its own, and writes the content policy from them', async () => {
+it("takes the installation's settings over its own, and writes the content policy from them", async () => {
   const turnServer = { host: 'turn:relay.example:3478', password: 'x' }
   answer(JSON.stringify({ ...addresses, serverPath: `${addresses.serverPath}/`, turnServer, isDemo: false }))
   await readSettings()

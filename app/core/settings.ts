@@ -16,7 +16,21 @@ export const appConfig = {
   refreshTokenTimer: 259_200_000,
   storagePrefix: 'vorkanta-',
   supportedImgFormat: [
-    '.apng', '.bmp', '.gif', '.ico', '.cur', '.jpg', '.jpeg', '.jfif', '.pjpeg', '.pjp', '.png', '.svg', '.tif', '.tiff', '.webp',
+    '.apng',
+    '.bmp',
+    '.gif',
+    '.ico',
+    '.cur',
+    '.jpg',
+    '.jpeg',
+    '.jfif',
+    '.pjpeg',
+    '.pjp',
+    '.png',
+    '.svg',
+    '.tif',
+    '.tiff',
+    '.webp',
   ],
   arWallScriptSrc: '',
   arWallAppKey: '',
@@ -52,10 +66,12 @@ export class SettingsError extends Error {
 
 /** Names of the invalid settings, without their values, which may be secret. */
 function faultsOf(settings: Record<string, unknown>): string[] {
-  const wrongKind = Object.entries(appConfig).filter(([name, preset]) => {
-    const given = settings[name]
-    return given !== undefined && (typeof given !== typeof preset || given === null || Array.isArray(given) !== Array.isArray(preset))
-  }).map(([name]) => name)
+  const wrongKind = Object.entries(appConfig)
+    .filter(([name, preset]) => {
+      const given = settings[name]
+      return given !== undefined && (typeof given !== typeof preset || given === null || Array.isArray(given) !== Array.isArray(preset))
+    })
+    .map(([name]) => name)
   const noAddress = required.filter(name => typeof settings[name] !== 'string' || !parseUrl(settings[name]))
   return [...new Set([...wrongKind, ...noAddress])]
 }
@@ -63,7 +79,7 @@ function faultsOf(settings: Record<string, unknown>): string[] {
 export async function readSettings() {
   const response = await fetch('./settings.json').catch(() => undefined)
   if (!response?.ok) throw new SettingsError([`HTTP ${response?.status ?? '-'}`])
-  const settings = await response.json().catch(() => undefined) as unknown
+  const settings = (await response.json().catch(() => undefined)) as unknown
   if (typeof settings !== 'object' || settings === null) throw new SettingsError(['JSON'])
   const faults = faultsOf(settings as Record<string, unknown>)
   if (faults.length) throw new SettingsError(faults)

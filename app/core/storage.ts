@@ -4,8 +4,7 @@ import { appConfig } from './settings'
 for (const name of ['localStorage', 'sessionStorage'] as const) {
   try {
     void globalThis[name]
-  }
-  catch {
+  } catch {
     Object.defineProperty(globalThis, name, { value: createMemory() })
   }
 }
@@ -27,8 +26,7 @@ const placeOf = (store: Storage, key: string) => `${store === localStorage ? 'lo
 function attempt<T>(use: () => T): T | null {
   try {
     return use()
-  }
-  catch (error) {
+  } catch (error) {
     console.warn('Storage', error)
     return null
   }
@@ -70,8 +68,9 @@ export function readStored<T>(store: Storage, name: string, isValid: (value: unk
   try {
     const value = JSON.parse(text, readDate) as unknown
     if (isValid(value)) return value
+  } catch {
+    /* Invalid JSON counts as missing. */
   }
-  catch { /* Invalid JSON counts as missing. */ }
   return null
 }
 

@@ -28,11 +28,19 @@ it.each([
 ])('writes %d with at most %s decimals as %s', (value, places, text) => expect(limitDecimal(value, places)).toBe(text))
 
 it.each([
-  [8, 1, '13'], [3, 1, '33'], [4, 1, '25'], [0, 0, '0'], [undefined, 3, '0'], [3, null, '0'],
+  [8, 1, '13'],
+  [3, 1, '33'],
+  [4, 1, '25'],
+  [0, 0, '0'],
+  [undefined, 3, '0'],
+  [3, null, '0'],
 ])('of %s, %s is %s percent', (total, part, text) => expect(getPercentage(total, part)).toBe(text))
 
 it.each([
-  [876, 'en', '876B'], [1024, 'en', '1.00KB'], [10_485_760, 'en', '10.00MB'], [1_310_720, 'it', '1,25MB'],
+  [876, 'en', '876B'],
+  [1024, 'en', '1.00KB'],
+  [10_485_760, 'en', '10.00MB'],
+  [1_310_720, 'it', '1,25MB'],
 ])('writes %d bytes in %s as %s', (bytes, language, text) => {
   setCurrent(getAvailables().find(({ id }) => id === language)!)
   expect(writeSize(bytes)).toBe(text)

@@ -3,7 +3,7 @@ import { writeNumber } from './texts/numbers'
 
 /** Percentage as a whole number, without the percent sign. */
 export function getPercentage(total?: number | null, part?: number | null): string {
-  const share = 100 * (part ?? 0) / (total ?? 0)
+  const share = (100 * (part ?? 0)) / (total ?? 0)
   return (Number.isFinite(share) ? share : 0).toFixed(0)
 }
 

@@ -33,24 +33,42 @@ interface Case {
 const cases: Case[] = [
   { what: 'content is current', fetch: ['nothingToUpdate'], ends: 'finished' },
   { what: 'no local descriptor', fetch: ['noLocalDescriptor'], ends: 'finished' },
-  { what: 'package still unpacking', configure: ['contentNotInstalled', 'contentNotInstalled', 'configured'], fetch: ['nothingToUpdate'], ends: 'finished', after: 2000 },
+  {
+    what: 'package still unpacking',
+    configure: ['contentNotInstalled', 'contentNotInstalled', 'configured'],
+    fetch: ['nothingToUpdate'],
+    ends: 'finished',
+    after: 2000,
+  },
   { what: 'descriptor address refused', configure: [failure('12')], ends: 'connection error' },
   { what: 'server out of reach', fetch: [failure('-1')], ends: 'connection error' },
   {
-    what: 'Android app too old', fetch: ['buildTooLow'], ends: 'waiting',
+    what: 'Android app too old',
+    fetch: ['buildTooLow'],
+    ends: 'waiting',
     sees: ['alert | update_available | store_update_msg', 'link | https://play.example', 'busy | waiting_for_update'],
   },
   {
-    what: 'iOS app too old', isAndroid: false, fetch: ['buildTooLow'], ends: 'waiting',
+    what: 'iOS app too old',
+    isAndroid: false,
+    fetch: ['buildTooLow'],
+    ends: 'waiting',
     sees: ['alert | update_available | store_update_msg', 'link | https://apps.example', 'busy | waiting_for_update'],
   },
   { what: 'update', fetch: ['downloaded'], install: ['installed'], sees: [offered, ...installing], ends: 'finished' },
   { what: 'nothing to install', fetch: ['downloaded'], install: ['nothingToInstall'], sees: [offered, ...installing], ends: 'finished' },
   {
-    what: 'two failed installations', fetch: ['downloaded'], install: [failure('7'), failure('8'), 'installed'], ends: 'finished',
+    what: 'two failed installations',
+    fetch: ['downloaded'],
+    install: [failure('7'), failure('8'), 'installed'],
+    ends: 'finished',
     sees: [
-      offered, ...installing, 'alert | update_failed | error_with_code7 | retry',
-      ...installing, 'alert | update_failed | error_with_code8 | retry', ...installing,
+      offered,
+      ...installing,
+      'alert | update_failed | error_with_code7 | retry',
+      ...installing,
+      'alert | update_failed | error_with_code8 | retry',
+      ...installing,
     ],
   },
 ]
@@ -61,29 +79,34 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-it.each(cases)('$what: $ends', async ({ configure = ['configured'], fetch = [], install = [], isAndroid = true, sees = [], ends, after = 0 }) => {
-  const updates = { configure: inTurn(configure), fetch: inTurn(fetch), install: inTurn(install) }
-  const { device, journal } = fakeDevice({ isAndroid, isIos: !isAndroid, contentUpdates: () => Promise.resolve(updates) })
-  useDevice(device)
-  const hasEnded = () => nothingToUpdate.value || connectionError.value
+it.each(cases)(
+  '$what: $ends',
+  async ({ configure = ['configured'], fetch = [], install = [], isAndroid = true, sees = [], ends, after = 0 }) => {
+    const updates = { configure: inTurn(configure), fetch: inTurn(fetch), install: inTurn(install) }
+    const { device, journal } = fakeDevice({ isAndroid, isIos: !isAndroid, contentUpdates: () => Promise.resolve(updates) })
+    useDevice(device)
+    const hasEnded = () => nothingToUpdate.value || connectionError.value
 
-  const check = checkUpdate({
-    t: key => key,
-    debug: () => {},
-    descriptorUrl: 'https://server.example/vorkanta-app/chcp.json',
-    serverPath: 'https://server.example',
-    playStoreUrl: 'https://play.example',
-    appStoreUrl: 'https://apps.example',
-  })
-  if (after) {
-    await vi.advanceTimersByTimeAsync(after - 1)
-    expect(hasEnded()).toBe(false)
-    await vi.advanceTimersByTimeAsync(1)
-  }
-  await check
+    const check = checkUpdate({
+      t: key => key,
+      debug: () => {},
+      descriptorUrl: 'https://server.example/vorkanta-app/chcp.json',
+      serverPath: 'https://server.example',
+      playStoreUrl: 'https://play.example',
+      appStoreUrl: 'https://apps.example',
+    })
+    if (after) {
+      await vi.advanceTimersByTimeAsync(after - 1)
+      expect(hasEnded()).toBe(false)
+      await vi.advanceTimersByTimeAsync(1)
+    }
+    await check
 
-  expect(journal).toEqual(sees)
-  expect({ nothingToUpdate: nothingToUpdate.value, connectionError: connectionError.value })
-    .toEqual({ nothingToUpdate: ends === 'finished', connectionError: ends === 'connection error' })
-  expect([configure, fetch, install]).toEqual([[], [], []])
-})
+    expect(journal).toEqual(sees)
+    expect({ nothingToUpdate: nothingToUpdate.value, connectionError: connectionError.value }).toEqual({
+      nothingToUpdate: ends === 'finished',
+      connectionError: ends === 'connection error',
+    })
+    expect([configure, fetch, install]).toEqual([[], [], []])
+  },
+)

@@ -26,7 +26,7 @@ export interface Device {
   /** Phone only: among the user's documents. */
   saveFile: (name: string, content: Blob) => Promise<void>
   /** Settles when the user has closed it. */
-  alert: (alert: { title?: string, message: string, button?: string }) => Promise<void>
+  alert: (alert: { title?: string; message: string; button?: string }) => Promise<void>
   /** Covers the program until hidden; the user can't close it. */
   busy: (message: string) => { hide: () => void }
 

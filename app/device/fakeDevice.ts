@@ -64,11 +64,12 @@ export function fakeDevice(answers: Partial<Device> = {}) {
     keepAwake: isNeeded => note('display', isNeeded ? 'stays on' : 'may sleep'),
     setAudioRoute: route => note('sound', route),
 
-    contentUpdates: () => Promise.resolve({
-      configure: () => Promise.resolve('configured'),
-      fetch: () => Promise.resolve('nothingToUpdate'),
-      install: () => Promise.resolve('nothingToInstall'),
-    }),
+    contentUpdates: () =>
+      Promise.resolve({
+        configure: () => Promise.resolve('configured'),
+        fetch: () => Promise.resolve('nothingToUpdate'),
+        install: () => Promise.resolve('nothingToInstall'),
+      }),
     ...answers,
   }
   return {

@@ -12,7 +12,7 @@ const { told, state } = vi.hoisted(() => {
 })
 vi.mock('@/core/session/permissions', () => ({ holds: () => true }))
 vi.mock('@/core/organisation/GroupService', async original => ({
-  ...await original<object>(),
+  ...(await original<object>()),
   getOwnGroupInfo: () => Promise.resolve({ id: 1, vrkId: 'own' }),
 }))
 vi.mock('@/core/toasts/toasts', () => ({ showToast: (_: string, text: string) => told(text) }))
@@ -44,6 +44,10 @@ it.each<[what: string, action: string, item: Partial<Item>, saved: Item | undefi
     props: { item: { ...press, ...changes }, onChangeEvent: () => told('changed'), onDeleteEvent: () => told('deleted') },
     global: { plugins: [Quasar] },
   })
-  await card.getComponent(ActionsMenu).props('actions').find(({ label }) => label === action)!.run()
+  await card
+    .getComponent(ActionsMenu)
+    .props('actions')
+    .find(({ label }) => label === action)!
+    .run()
   expect(state.journal).toEqual(follows)
 })

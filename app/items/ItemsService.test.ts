@@ -8,9 +8,21 @@ afterEach(() => ask.mockClear())
 const id = 12 as ItemId
 
 test.each<[string, () => Promise<unknown>, string, unknown?]>([
-  ['top items of all modules', () => ItemsService.getRootItems({ pag: 1, lim: 10 }, { moduleCode: 'NONE' }), 'GET items?rootOnly=true&pag=1&lim=10'],
-  ['top items of a customer', () => ItemsService.getRootItems({}, { groupId: 'C7' as GroupVrkId, shortInfo: true, moduleCode: 'MNT' }, 'USER.MNT.MNT_MANAGER'), 'GET items?rootOnly=true&groupId=C7&shortInfo=true&moduleCode=MNT&roleCode=USER.MNT.MNT_MANAGER'],
-  ['a search', () => ItemsService.getAllItems({ pag: 2, lim: 10, search: '' }, { type: ['LINE', 'BUSINESS_UNIT'] }), 'GET items?type=LINE&type=BUSINESS_UNIT&pag=2&lim=10&rootOnly=false'],
+  [
+    'top items of all modules',
+    () => ItemsService.getRootItems({ pag: 1, lim: 10 }, { moduleCode: 'NONE' }),
+    'GET items?rootOnly=true&pag=1&lim=10',
+  ],
+  [
+    'top items of a customer',
+    () => ItemsService.getRootItems({}, { groupId: 'C7' as GroupVrkId, shortInfo: true, moduleCode: 'MNT' }, 'USER.MNT.MNT_MANAGER'),
+    'GET items?rootOnly=true&groupId=C7&shortInfo=true&moduleCode=MNT&roleCode=USER.MNT.MNT_MANAGER',
+  ],
+  [
+    'a search',
+    () => ItemsService.getAllItems({ pag: 2, lim: 10, search: '' }, { type: ['LINE', 'BUSINESS_UNIT'] }),
+    'GET items?type=LINE&type=BUSINESS_UNIT&pag=2&lim=10&rootOnly=false',
+  ],
   ['all children', () => ItemsService.getChildrenById(id), 'GET items?parentId=12'],
   ['a new item', () => ItemsService.saveItem({ name: 'Press' }), 'POST items', { name: 'Press' }],
   ['a changed item', () => ItemsService.saveItem({ id, name: 'Press' }), 'PUT items/12', { id, name: 'Press' }],

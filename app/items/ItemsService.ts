@@ -45,17 +45,22 @@ export const getAllItems = (page?: PageQuery, filter?: ItemsFilter, scope: Items
 export const getChildrenById = (parentId: ItemId, page?: PageQuery, shortInfo?: boolean) =>
   getPage<Item>(items(), page, {}, { parentId, ...given({ shortInfo }) }).then(eachRow(normaliseItem))
 
-export const getItemById = (id: ItemId, descendantsInfo?: boolean) => get<Item>(item(), { id, ...given({ descendantsInfo }) }).then(normaliseItem)
-export const saveItem = (saved: Item | NewItem) => saved.id ? putFor<Item>(item(), saved, { id: saved.id }).then(normaliseItem) : postFor<Item>(items(), saved).then(normaliseItem)
+export const getItemById = (id: ItemId, descendantsInfo?: boolean) =>
+  get<Item>(item(), { id, ...given({ descendantsInfo }) }).then(normaliseItem)
+export const saveItem = (saved: Item | NewItem) =>
+  saved.id ? putFor<Item>(item(), saved, { id: saved.id }).then(normaliseItem) : postFor<Item>(items(), saved).then(normaliseItem)
 export const deleteItemById = (id: ItemId) => remove(item(), { id })
 
 /** Takes only the roles of people from the item. */
-export const saveUsersAssociation = (saved: Item) => putFor<Item>(getResourcePath('items/:id/users'), saved, { id: saved.id }).then(normaliseItem)
+export const saveUsersAssociation = (saved: Item) =>
+  putFor<Item>(getResourcePath('items/:id/users'), saved, { id: saved.id }).then(normaliseItem)
 
 /** Copies an item with all that is beneath it; without a destination the copy becomes a top item. */
-export const cloneItem = (id: ItemId, destination: ItemId | null) => postFor<Item>(getResourcePath('items/:id/clone'), { destination }, { id }).then(normaliseItem)
+export const cloneItem = (id: ItemId, destination: ItemId | null) =>
+  postFor<Item>(getResourcePath('items/:id/clone'), { destination }, { id }).then(normaliseItem)
 
-export const getMaintenanceItems = (page?: PageQuery) => getPage<Item>(getResourcePath('items/maintenanceAssistance'), page).then(eachRow(normaliseItem))
+export const getMaintenanceItems = (page?: PageQuery) =>
+  getPage<Item>(getResourcePath('items/maintenanceAssistance'), page).then(eachRow(normaliseItem))
 
 /** The branches that lead to a line, whole. */
 export const getLinesHierarchy = () => getList<Item>(getResourcePath('items/linesHierarchy')).then(eachRow(normaliseItem))

@@ -21,7 +21,7 @@ test('open branches outlast the program, each tree by itself', async () => {
   expect([contains(null, branch), contains(customer, branch), contains('C8' as GroupVrkId, branch)]).toEqual([false, true, false])
 })
 
-test.each(['{', '[1]', '{"own":3}'])('starts with nothing open after %s', async (broken) => {
+test.each(['{', '[1]', '{"own":3}'])('starts with nothing open after %s', async broken => {
   localStorage.setItem('vorkanta-items-tree-view', broken)
   const { addItem, contains } = await start()
   expect(contains(null, branch)).toBe(false)

@@ -9,15 +9,15 @@ type OpenBranches = Record<string, Record<string, boolean>>
 const isOpenBranches = (value: unknown): value is OpenBranches => isRecord(value) && Object.values(value).every(isRecord)
 
 let known: OpenBranches | undefined
-const branches = () => known ??= readStored(localStorage, storageKey, isOpenBranches) ?? {}
+const branches = () => (known ??= readStored(localStorage, storageKey, isOpenBranches) ?? {})
 const save = () => writeStored(localStorage, storageKey, branches())
 
 /** Without a customer it is the own group's tree. */
-const treeOf = (customerId: GroupVrkId | null | undefined) => customerId ? `cid${customerId}` : 'own'
+const treeOf = (customerId: GroupVrkId | null | undefined) => (customerId ? `cid${customerId}` : 'own')
 const nodeOf = (itemId: ItemId) => `id${itemId}`
 
 export function addItem(customerId: GroupVrkId | null | undefined, itemId: ItemId) {
-  (branches()[treeOf(customerId)] ??= {})[nodeOf(itemId)] = true
+  ;(branches()[treeOf(customerId)] ??= {})[nodeOf(itemId)] = true
   save()
 }
 

@@ -4,4 +4,4 @@ import { getPage } from '@/core/server/server'
 
 /** The group's tags; a limit asks for the first so many. */
 export const searchTags = (search = '', limit?: number) =>
-  getPage<Tag>(getResourcePath('tags'), {}, {}, { search, ...limit && { lim: limit, pag: 1 } })
+  getPage<Tag>(getResourcePath('tags'), {}, {}, { search, ...(limit && { lim: limit, pag: 1 }) })

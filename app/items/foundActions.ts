@@ -25,7 +25,9 @@ const isMaintenance = (code: ModuleCode) => code === 'MNT'
 
 function isActive(code: ModuleCode, item: Item) {
   const roles = item.roleAssociations ?? []
-  return isMaintenance(code) ? isModuleActiveForUser('MNT', roles) || isModuleActiveForUser('MFC', roles) : isModuleActiveForUser(code, roles)
+  return isMaintenance(code)
+    ? isModuleActiveForUser('MNT', roles) || isModuleActiveForUser('MFC', roles)
+    : isModuleActiveForUser(code, roles)
 }
 
 /** What somebody beside a machine most likely wants comes first. */
@@ -34,7 +36,8 @@ const order: readonly ModuleCode[] = ['MNT', 'DCTX', 'PRD', 'PRC', 'TEL', 'RCT']
 /** What the user may do with an item that was found by its code or its beacon. */
 export function itemChoices(item: Item): Choice[] {
   const roles = item.roleAssociations ?? []
-  const offered = getOffers('itemActions').sort((one, other) => order.indexOf(one.code) - order.indexOf(other.code))
+  const offered = getOffers('itemActions')
+    .sort((one, other) => order.indexOf(one.code) - order.indexOf(other.code))
     .filter(({ code }) => (isMaintenance(code) || !isCustomerItem(item)) && isActive(code, item))
     .flatMap(({ offer }) => offer)
     .filter(action => holdsOne(action, roles) && (action.fits?.(item) ?? true))
@@ -45,7 +48,9 @@ export function itemChoices(item: Item): Choice[] {
 }
 
 export function skuChoices(sku: Sku, roles: readonly Role[]): Choice[] {
-  const offered = getOffers('skuActions').flatMap(({ offer }) => offer).filter(action => holdsOne(action, roles) && (action.fits?.(sku) ?? true))
+  const offered = getOffers('skuActions')
+    .flatMap(({ offer }) => offer)
+    .filter(action => holdsOne(action, roles) && (action.fits?.(sku) ?? true))
   return [
     { label: 'show_sku_details', run: () => openPage({ name: 'skuDetails', params: { id: sku.id }, query: { tab: 'DETAILS' } }) },
     ...offered.map(({ label, run }) => ({ label, run: () => run(sku, roles) })),

@@ -19,8 +19,8 @@ const changes = [
 ] as const
 
 /** What can be done with an item; each view says which changes it offers to administrators. */
-export function itemActions(item: Item, offered: Partial<Record<typeof changes[number]['label'], () => unknown>>): Action[] {
-  const forAdmins = changes.flatMap((change) => {
+export function itemActions(item: Item, offered: Partial<Record<(typeof changes)[number]['label'], () => unknown>>): Action[] {
+  const forAdmins = changes.flatMap(change => {
     const run = holds('ADMIN') && offered[change.label]
     return run ? { ...change, run } : []
   })

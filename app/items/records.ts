@@ -22,7 +22,7 @@ export type OwnerGroup = Pick<Group, 'id' | 'vrkId' | 'name' | 'internalMaintena
 export interface UserAssociation {
   user: Pick<User, 'id' | 'vrkId' | 'firstName' | 'surname'> & Partial<User>
   /** A role that isn't editable comes from something above the item. */
-  roles: { role: Role, editable: boolean }[]
+  roles: { role: Role; editable: boolean }[]
 }
 
 /** An item as the line of its ancestors names it. */
@@ -58,9 +58,9 @@ export interface Item {
   inventoryNumber?: string | null
   url?: string | null
   /** Of a warehouse only. */
-  warehouseInfo?: { type: { id: Id<'warehouse type'>, name: string } | null, ds?: string | null } | null
+  warehouseInfo?: { type: { id: Id<'warehouse type'>; name: string } | null; ds?: string | null } | null
   proximityBeaconAssociations?: { proximityBeacon: Pick<Beacon, 'id' | 'description'> }[]
-  sensors?: { name: string, type: string, active: boolean, currentSamplingSpeed: number }[]
+  sensors?: { name: string; type: string; active: boolean; currentSamplingSpeed: number }[]
   telemetrized?: boolean
   /** The maintenance request that is open on the item. */
   currentRequest?: { id: Id<'maintenance request'> } | null
@@ -68,11 +68,14 @@ export interface Item {
   lineDescendants?: boolean
   businessUnitDescendants?: boolean
 }
-export const normaliseItem: Normalise<Item> = normaliser<Item>({ parent: null, imageId: null, qrCodeId: null }, {
-  children: item => normaliseItem(item),
-  ownerGroup: normaliser<OwnerGroup>({ supplier: null }),
-  userAssociations: normaliser<UserAssociation>({ roles: [] }),
-})
+export const normaliseItem: Normalise<Item> = normaliser<Item>(
+  { parent: null, imageId: null, qrCodeId: null },
+  {
+    children: item => normaliseItem(item),
+    ownerGroup: normaliser<OwnerGroup>({ supplier: null }),
+    userAssociations: normaliser<UserAssociation>({ roles: [] }),
+  },
+)
 
 /** What is known of an item that is being added. */
 export type NewItem = Partial<Omit<Item, 'parent' | 'ownerGroup'>> & {

@@ -8,13 +8,4 @@ import rct from './rct/module'
 import tel from './tel/module'
 import wrh from './wrh/module'
 
-export const appModules: AppModule[] = [
-  wrh,
-  tel,
-  rct,
-  prd,
-  prc,
-  maintenance,
-  customersMenu,
-  dctx,
-]
+export const appModules: AppModule[] = [wrh, tel, rct, prd, prc, maintenance, customersMenu, dctx]

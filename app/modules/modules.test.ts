@@ -7,7 +7,14 @@ const pages = new Map(all.map(page => [page.name, page]))
 
 it('registers every page once, in the order of the modules', () => {
   expect(appModules.map(({ menu, pages }) => [menu.code, pages.length])).toEqual([
-    ['WRH', 8], ['TEL', 12], ['RCT', 6], ['PRD', 31], ['PRC', 27], ['MNT', 21], ['MFC', 0], ['DCTX', 6],
+    ['WRH', 8],
+    ['TEL', 12],
+    ['RCT', 6],
+    ['PRD', 31],
+    ['PRC', 27],
+    ['MNT', 21],
+    ['MFC', 0],
+    ['DCTX', 6],
   ])
   expect(pages.size).toBe(all.length)
 })
@@ -21,19 +28,27 @@ it.each([
   ['prc-manager-subpinstance', '/prc/manager/orders/:id/subproduction/:subId', 'PRD.PRD_MANAGER', 'prc-manager-orders'],
   ['prc-operator-activity', '/prc/operator/activities/:id', 'PRD.PRD_OPERATOR', 'prc-operator-activities'],
   ['prc-operator-activities-archive', '/prc/operator/activities-archive', 'PRD.PRD_OPERATOR', undefined],
-  ['mnt-maintAssistant-activity', '/mnt/maintenance-assistant/planning/:id', 'MNT.MNT_MAINTENANCE_ASSISTANT', 'mnt-maintAssistant-planning'],
+  [
+    'mnt-maintAssistant-activity',
+    '/mnt/maintenance-assistant/planning/:id',
+    'MNT.MNT_MAINTENANCE_ASSISTANT',
+    'mnt-maintAssistant-planning',
+  ],
   ['dctx-manager-document', '/dctx/manager/documents/:id', 'DCTX.DCTX_DOCUMENT_MANAGER', 'dctx-manager-documents'],
 ])('%s is found at %s', (name, path, permission, list) => {
   expect(pages.get(name)).toMatchObject({ path, only: [permission], list })
 })
 
 it.each(['prd-operator-templates', 'prd-supervisor-template', 'prd-operator-statistics', 'prc-operator-orders', 'mnt-operator-planning'])(
-  'has no %s', name => expect(pages.has(name)).toBe(false),
+  'has no %s',
+  name => expect(pages.has(name)).toBe(false),
 )
 
 it('puts each list into the menu for the roles that have it', () => {
-  const menus = appModules.map(({ menu: { code, entries } }) => [code, entries.map(({ label, routes }) =>
-    `${label}: ${routes.map(({ page }) => page.split('-')[1] ?? page).join(' ')}`)])
+  const menus = appModules.map(({ menu: { code, entries } }) => [
+    code,
+    entries.map(({ label, routes }) => `${label}: ${routes.map(({ page }) => page.split('-')[1] ?? page).join(' ')}`),
+  ])
 
   expect(Object.fromEntries(menus)).toEqual({
     WRH: ['warehouses: admin manager', 'products: admin manager', 'movements: admin manager'],

@@ -19,7 +19,9 @@ export async function start() {
   await PushNotifications.addListener('pushNotificationReceived', ({ data }) => newNotificationEvent(data as NotificationPayload))
   // What comes while the program is in the background is shown by the phone alone.
   deviceUtil.onResume(catchUp)
-  await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => open(notification.data as NotificationPayload))
+  await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
+    open(notification.data as NotificationPayload),
+  )
 
   await PushNotifications.addListener('registration', ({ value: token }) => {
     if (token) registration(token).catch(reported)

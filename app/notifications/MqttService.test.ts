@@ -18,7 +18,14 @@ it('asks until it has an account, then reads only the topics meant for it', asyn
   broker.connect.mockReturnValue(client)
   const asked = vi.mocked(getTopics)
   for (let failures = 0; failures < 3; failures++) asked.mockRejectedValueOnce(new ServerError(503))
-  asked.mockResolvedValue({ username: 'u1', password: 'secret', topics: [{ url: 'own', read: true }, { url: 'outbox', read: false }] })
+  asked.mockResolvedValue({
+    username: 'u1',
+    password: 'secret',
+    topics: [
+      { url: 'own', read: true },
+      { url: 'outbox', read: false },
+    ],
+  })
 
   const started = start()
   await vi.advanceTimersByTimeAsync(14_999)

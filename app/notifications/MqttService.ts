@@ -12,8 +12,7 @@ async function askUntilAnswered(): Promise<NotificationTopics> {
   for (;;) {
     try {
       return await getTopics()
-    }
-    catch (error) {
+    } catch (error) {
       reported(error)
     }
     await new Promise(resolve => setTimeout(resolve, retryAfter))
@@ -22,7 +21,7 @@ async function askUntilAnswered(): Promise<NotificationTopics> {
 
 let account: Promise<NotificationTopics> | undefined
 /** Fetches the broker account, once for the whole run. */
-export const prepare = () => account ??= askUntilAnswered()
+export const prepare = () => (account ??= askUntilAnswered())
 
 function receive(body: string) {
   const message = readJson(body)

@@ -11,7 +11,12 @@ const showAlert = vi.fn<() => boolean>()
 handleNotices('production', { showAlert, action: vi.fn(), icon: () => 'fa-cubes', message: text })
 
 const play = vi.fn(() => Promise.resolve())
-vi.stubGlobal('Audio', class { play = play })
+vi.stubGlobal(
+  'Audio',
+  class {
+    play = play
+  },
+)
 
 const notice = (code: string) => ({ id: 7, type: { code }, info: { line: 'Line 2' }, roles: [], read: false, lastUpdateTimestamp: 0 })
 
@@ -41,12 +46,15 @@ it.each([
   expect(heard.mock.calls).toEqual([[notice(code), payload]])
 })
 
-it.each([['{'], ['null'], ['{"id": 7}'], ['{"id": 7, "type": {"code": "VORKANTA.PRODUCTION.LINE_CHANGE"}}'], [undefined]])('drops a broken notice: %s', (content) => {
-  const heard = vi.fn()
-  effectScope().run(() => onNotification(heard))
-  newNotificationEvent({ notification_db: content })
-  expect([showAlert, play, heard].flatMap(({ mock }) => mock.calls)).toEqual([])
-})
+it.each([['{'], ['null'], ['{"id": 7}'], ['{"id": 7, "type": {"code": "VORKANTA.PRODUCTION.LINE_CHANGE"}}'], [undefined]])(
+  'drops a broken notice: %s',
+  content => {
+    const heard = vi.fn()
+    effectScope().run(() => onNotification(heard))
+    newNotificationEvent({ notification_db: content })
+    expect([showAlert, play, heard].flatMap(({ mock }) => mock.calls)).toEqual([])
+  },
+)
 
 it('tells a component nothing more once it has gone', () => {
   const heard = vi.fn()

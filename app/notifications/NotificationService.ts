@@ -20,8 +20,7 @@ const unread = shallowRef(0)
 export const getUnreadNotificationNumber = () => unread.value
 export const decreaseUnreadNumber = () => void unread.value--
 
-const askUnreadNumber = latestOnly(() =>
-  get<{ unreadNotificationsNumber: number }>(getResourcePath('notifications/unreadNumber')))
+const askUnreadNumber = latestOnly(() => get<{ unreadNotificationsNumber: number }>(getResourcePath('notifications/unreadNumber')))
 
 export async function refreshNotificationNumber() {
   const answer = await askUnreadNumber().catch(reported)

@@ -6,7 +6,7 @@ export interface NotificationTopics {
   username: string
   password: string
   /** Only those marked `read` are for this program. */
-  topics: { url: string, read: boolean }[]
+  topics: { url: string; read: boolean }[]
 }
 
 export const getTopics = () => get<NotificationTopics>(getResourcePath('topics'))

@@ -13,7 +13,12 @@ it.each([
   const { useDevice } = await import('@/device/device')
   const { device, fire } = fakeDevice({ isDevice })
   useDevice(device)
-  const [push, broker, { catchUp }, { startFeed }] = await Promise.all([import('./FirebaseService'), import('./MqttService'), import('./NotificationService'), import('./feed')])
+  const [push, broker, { catchUp }, { startFeed }] = await Promise.all([
+    import('./FirebaseService'),
+    import('./MqttService'),
+    import('./NotificationService'),
+    import('./feed'),
+  ])
 
   startFeed()
   startFeed()

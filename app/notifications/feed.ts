@@ -20,5 +20,5 @@ export function startFeed() {
   watch(isSignedOut, isOut => isOut || catchUp())
   // Asked for on a phone too: the server may go by it when it chooses the way of a notice.
   void MqttService.prepare()
-  void handlers.finally(() => deviceUtil.isDevice ? FirebaseService.start() : MqttService.start())
+  void handlers.finally(() => (deviceUtil.isDevice ? FirebaseService.start() : MqttService.start()))
 }

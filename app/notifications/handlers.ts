@@ -28,9 +28,11 @@ export function handleNotices(module: ModuleRoute, handler: NoticeHandler) {
 
 /** Brings the handlers of all modules: the first notice needs the one of its module at once. */
 export async function loadHandlers() {
-  await Promise.all(getOffers('notices').map(async ({ route, offer }) => {
-    if (route && !handlers.has(route)) handleNotices(route, (await offer()).default)
-  }))
+  await Promise.all(
+    getOffers('notices').map(async ({ route, offer }) => {
+      if (route && !handlers.has(route)) handleNotices(route, (await offer()).default)
+    }),
+  )
 }
 
 /** Notices of other modules have neither text nor icon, and lead nowhere. */

@@ -5,9 +5,18 @@ import { ServerError } from '@/core/server/server'
 import { liveRecord } from './liveRecord'
 import { catchUp, newNotificationEvent } from './NotificationService'
 
-vi.stubGlobal('Audio', class { play = () => Promise.resolve() })
+vi.stubGlobal(
+  'Audio',
+  class {
+    play = () => Promise.resolve()
+  },
+)
 
-interface Line { id: number, speed: number, isRunning: boolean }
+interface Line {
+  id: number
+  speed: number
+  isRunning: boolean
+}
 
 /** Between two quiet loads, with the moment in which an answer gives way to the page. */
 const period = 30_010
@@ -20,7 +29,8 @@ const show = (useLine: (id: number) => ReturnType<ReturnType<typeof liveRecord<n
   screens.push(screen)
   return screen.run(() => useLine(id))!
 }
-const notify = (lineId: number) => newNotificationEvent({ notification_db: { id: 1, type: { code: 'VORKANTA.PRODUCTION.X' }, info: { lineId } } })
+const notify = (lineId: number) =>
+  newNotificationEvent({ notification_db: { id: 1, type: { code: 'VORKANTA.PRODUCTION.X' }, info: { lineId } } })
 
 beforeEach(() => {
   vi.useFakeTimers()

@@ -31,8 +31,13 @@ const patience = 2000
  * Makes the way to show one kind of record while others work on it: it is loaded again on the notices that concern it,
  * and now and then without a word. However many components show a record, it is asked for once.
  */
-export function liveRecord<Id extends string | number, Value>({ ask, concerns, isLive = () => true, period = 30_000 }: LiveOptions<Id, Value>) {
-  const shown = new Map<string, { live: LiveRecord<Value>, screens: number, check: () => void, stop: () => void }>()
+export function liveRecord<Id extends string | number, Value>({
+  ask,
+  concerns,
+  isLive = () => true,
+  period = 30_000,
+}: LiveOptions<Id, Value>) {
+  const shown = new Map<string, { live: LiveRecord<Value>; screens: number; check: () => void; stop: () => void }>()
 
   function start(id: Id, known?: Value) {
     const newest = latestOnly(async (options: RequestOptions, known?: Value) => {
@@ -50,7 +55,7 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
     let isLeft = false
     let latest: Promise<void> | undefined
 
-    const load = (quiet: boolean, known?: Value) => latest = run(quiet, known)
+    const load = (quiet: boolean, known?: Value) => (latest = run(quiet, known))
     async function run(quiet: boolean, known?: Value): Promise<void> {
       clearTimeout(timer)
       clearTimeout(joined)
@@ -63,8 +68,7 @@ export function liveRecord<Id extends string | number, Value>({ ask, concerns, i
         if (value === undefined) return await latest
         Object.assign(live, { value, failed: false, isGone: false, loading: false })
         early.forEach(hear)
-      }
-      catch (error) {
+      } catch (error) {
         // Asked aloud, the shared answer to an ended session leads to the login.
         if (quiet && error instanceof ServerError && error.status === 401) return load(false)
         if (isGoneFor(error)) Object.assign(live, { value: undefined, isGone: true })

@@ -3,12 +3,24 @@ import { type EffectScope, effectScope } from 'vue'
 import { newNotificationEvent } from './NotificationService'
 import { useNoticeList } from './useNoticeList'
 
-vi.stubGlobal('Audio', class { play = () => Promise.resolve() })
+vi.stubGlobal(
+  'Audio',
+  class {
+    play = () => Promise.resolve()
+  },
+)
 
 /** The newest first, as the server orders them. */
 let onServer: number[] = []
 let isDown = false
-const view = (id: number) => ({ id, type: { code: 'VORKANTA.REACT.TEL_TRIGGER_ACTIVATION' }, info: {}, roles: [], read: true, lastUpdateTimestamp: 0 })
+const view = (id: number) => ({
+  id,
+  type: { code: 'VORKANTA.REACT.TEL_TRIGGER_ACTIVATION' },
+  info: {},
+  roles: [],
+  read: true,
+  lastUpdateTimestamp: 0,
+})
 
 vi.stubGlobal('fetch', (address: string) => {
   if (isDown) return Promise.resolve(Response.json({}, { status: 503 }))
@@ -27,7 +39,9 @@ function arrive(id: number) {
 const upTo = (count: number) => Array.from({ length: count }, (_, index) => count - index)
 
 let screen: EffectScope
-beforeEach(() => { screen = effectScope() })
+beforeEach(() => {
+  screen = effectScope()
+})
 afterEach(() => screen.stop())
 
 async function openWith(count: number) {

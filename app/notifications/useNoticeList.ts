@@ -21,7 +21,14 @@ interface NoticeList {
 
 /** The list under the bell: pages of the server, and on top whatever arrives while it is open. */
 export function useNoticeList() {
-  const list: NoticeList = shallowReactive({ notices: [], isOpen: false, isLoading: false, hasFailed: false, hasMore: false, isMarking: false })
+  const list: NoticeList = shallowReactive({
+    notices: [],
+    isOpen: false,
+    isLoading: false,
+    hasFailed: false,
+    hasMore: false,
+    isMarking: false,
+  })
   const ask = latestOnly(NotificationService.getNotifications)
   let page = 0
   const arrived = new Set<Notification['id']>()
@@ -33,15 +40,17 @@ export function useNoticeList() {
       const answer = await ask(page + 1, pageSize)
       if (!answer) return
       page++
-      const { results, paginationInfo: { numResults, lastResult } } = answer
+      const {
+        results,
+        paginationInfo: { numResults, lastResult },
+      } = answer
       results.filter(({ read }) => !read).forEach(NotificationService.decreaseUnreadNumber)
       void NotificationService.refreshNotificationNumber()
       // A notice that came during the request has moved the others on: the last one listed may come again.
       const listed = new Set(list.notices.map(({ id }) => id))
       list.notices = [...list.notices, ...results.filter(({ id }) => !listed.has(id))]
       Object.assign(list, { hasMore: numResults !== lastResult, isLoading: false })
-    }
-    catch (error) {
+    } catch (error) {
       Object.assign(list, { hasFailed: true, isLoading: false })
       reported(error)
     }
@@ -59,16 +68,14 @@ export function useNoticeList() {
     try {
       await NotificationService.readAll()
       list.notices = list.notices.map(notice => ({ ...notice, read: true }))
-    }
-    catch (error) {
+    } catch (error) {
       reported(error)
-    }
-    finally {
+    } finally {
       list.isMarking = false
     }
   }
 
-  NotificationService.onNotification((notice) => {
+  NotificationService.onNotification(notice => {
     if (!list.isOpen || list.isLoading) return
     const others = list.notices.filter(({ id }) => id !== notice.id)
     // Full pages stay full, so that the next one follows on from them.

@@ -14,9 +14,10 @@ export function sourceOf({ pdfId, deliveryNoteId, token, langId }: PdfQuery): st
   try {
     return pdfId
       ? getFileUrlById(pdfId as unknown as FileId, token)
-      : deliveryNoteId && langId ? getDdtUrlById(deliveryNoteId as unknown as DeliveryNoteId, token, langId) : ''
-  }
-  catch {
+      : deliveryNoteId && langId
+        ? getDdtUrlById(deliveryNoteId as unknown as DeliveryNoteId, token, langId)
+        : ''
+  } catch {
     return ''
   }
 }

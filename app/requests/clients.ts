@@ -15,9 +15,11 @@ export function requestsOf(module: CallModule) {
       get<Request>(path('/:id'), { id, ...given({ roleCode }) }, options).then(normaliseRequest),
     saveRequest: (draft: RequestDraft) => saveFor<Request>(path(), draft).then(normaliseRequest),
     acceptRequest: (id: RequestId) => postFor<Request>(path('/:id/acceptance'), undefined, { id }).then(normaliseRequest),
-    completeRequest: (id: RequestId, solution: RequestSolution) => postFor<Request>(path('/:id/closure'), solution, { id }).then(normaliseRequest),
+    completeRequest: (id: RequestId, solution: RequestSolution) =>
+      postFor<Request>(path('/:id/closure'), solution, { id }).then(normaliseRequest),
     /** The address is that of the whole request; without a title it takes how it ended. */
-    editClosureRequest: (id: RequestId, solution: RequestSolution) => putFor<Request>(path('/:id'), solution, { id }).then(normaliseRequest),
+    editClosureRequest: (id: RequestId, solution: RequestSolution) =>
+      putFor<Request>(path('/:id'), solution, { id }).then(normaliseRequest),
     /** In the user's own role. */
     userJoin: (id: RequestId) => post(path('/:id/join'), undefined, { id }),
     askManagerInvolvement: (id: RequestId) => post(path('/:id/managerInvolvement'), undefined, { id }),
@@ -33,7 +35,8 @@ export function chatsOf(service: string) {
     /** The newest come first. */
     getMessages: (id: ChatId, page: PageQuery, options?: RequestOptions) => getPage<ChatMessage>(messages(), page, {}, { id }, options),
     /** The server counts a chat as read up to a message that was asked for. */
-    getMessage: (id: ChatMessageId, options?: RequestOptions) => get<ChatMessage>(getModuleResourcePath(service, 'messages/:id'), { id }, options),
+    getMessage: (id: ChatMessageId, options?: RequestOptions) =>
+      get<ChatMessage>(getModuleResourcePath(service, 'messages/:id'), { id }, options),
     sendMessage: (id: ChatId, content: string, roleCode?: RoleCode | null, options?: RequestOptions) =>
       postFor<ChatMessage>(messages(), { content }, { id, ...given({ roleCode }) }, options),
   }

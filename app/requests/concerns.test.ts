@@ -4,7 +4,8 @@ import { expect, it } from 'vitest'
 import { eventOn, isChanged } from './concerns'
 
 const request = { id: 12 as unknown as RequestId }
-const notice = (code: string, requestId: unknown) => ({ type: { code: `VORKANTA.${code}` }, info: { requestId } }) as unknown as Notification
+const notice = (code: string, requestId: unknown) =>
+  ({ type: { code: `VORKANTA.${code}` }, info: { requestId } }) as unknown as Notification
 
 it.each<['MAINTENANCE' | 'PRODUCTION', string, unknown, event: string | undefined, isChanged: boolean]>([
   ['MAINTENANCE', 'MAINTENANCE.UNREAD_MESSAGES', 12, 'UNREAD_MESSAGES', false],

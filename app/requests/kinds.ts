@@ -27,7 +27,7 @@ export interface RequestKind {
   /** The role in which requests are opened. */
   operator: RoleCode
   /** Who helps, as the small card names them under these text keys; without a role it is the first who came. */
-  helpers: readonly { role?: RoleCode, label: string }[]
+  helpers: readonly { role?: RoleCode; label: string }[]
   /** Text key of what they are opened on. */
   itemLabel: 'item' | 'line'
   searchCategories: Search<RequestCategory>
@@ -71,13 +71,24 @@ export async function kindOf(module: CallModule): Promise<RequestKind> {
 function pageFor(load: () => Promise<{ default: Component }>, kind: Load) {
   return async (): Promise<RouteComponent> => {
     const [{ default: page }, { default: own }] = await Promise.all([load(), kind()])
-    return defineComponent({ inheritAttrs: false, setup: (_, { attrs }) => () => h(page, { ...attrs, kind: own }) })
+    return defineComponent({
+      inheritAttrs: false,
+      setup:
+        (_, { attrs }) =>
+        () =>
+          h(page, { ...attrs, kind: own }),
+    })
   }
 }
 
 /** For the table of a module that keeps requests. */
 export const requestScreens = <Role extends string>(kind: Load, roles: readonly Role[]): Screen<Role>[] => [
-  { name: 'requests', roles, menu: { label: 'requests', icon: 'fa-comments' }, view: pageFor(() => import('./list/RequestsPage.vue'), kind) },
+  {
+    name: 'requests',
+    roles,
+    menu: { label: 'requests', icon: 'fa-comments' },
+    view: pageFor(() => import('./list/RequestsPage.vue'), kind),
+  },
   {
     name: 'request',
     path: 'requests/:id',

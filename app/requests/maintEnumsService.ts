@@ -15,11 +15,9 @@ function enumeration<Code extends string>(resource: string) {
       const { list } = await getWrapped<{ list: { code: Code }[] }>(getModuleResourcePath(modules.maintenance, resource), { list: [] })
       // A list that stays empty must not have the screen drawn, which would ask again.
       if (list.length) codes.value = list.map(({ code }) => code)
-    }
-    catch (error) {
+    } catch (error) {
       reported(error)
-    }
-    finally {
+    } finally {
       isAsked = false
     }
   }

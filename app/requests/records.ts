@@ -71,7 +71,7 @@ export interface Request extends RequestSolution {
   /** Whether the logged user takes part, or may take it in charge. */
   loggedUserInvolvement: boolean
   /** Missing once it was deleted. */
-  item?: Pick<Item, 'id' | 'name'> & Partial<Pick<Item, 'ownerGroup'>> | null
+  item?: (Pick<Item, 'id' | 'name'> & Partial<Pick<Item, 'ownerGroup'>>) | null
   operators?: RequestParticipant[]
   chat?: { id: ChatId } | null
   closureUser?: (Pick<User, 'firstName' | 'surname'> & Partial<Pick<User, 'roles' | 'vrkRoles'>>) | null
@@ -95,7 +95,7 @@ export interface RequestFilter {
   categoryId: RequestCategory[]
   since?: Date | null
   until?: Date | null
-  item?: { id: ItemId, name: string } | null
+  item?: { id: ItemId; name: string } | null
   code?: string | null
   priority?: Priority | null
 }

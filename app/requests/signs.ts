@@ -1,7 +1,7 @@
 import type { Priority, RequestStatus } from './records'
 
 /** The icon of each state, the class of its label and the colour of its line on a card. */
-export const statusSigns: Record<RequestStatus, { icon: string, tone: string, color: string }> = {
+export const statusSigns: Record<RequestStatus, { icon: string; tone: string; color: string }> = {
   PENDING: { icon: 'fa-ellipsis-h', tone: 'warn', color: 'var(--warn)' },
   ACCEPTED: { icon: 'fa-thumbs-up', tone: 'info', color: 'var(--accent)' },
   CLOSED: { icon: 'fa-lock', tone: 'good', color: 'var(--good)' },

@@ -24,5 +24,10 @@ it.each<[string, Partial<Page>, object | null, string[], string]>([
   Object.assign(known, { group, roles })
   currentPage.value = { name: 'x', path: '/x', ...page } as Page
   const bar = mount(NavBar, { global: { plugins: [Quasar], stubs: { QHeader: { template: '<div><slot /></div>' } } } })
-  expect(bar.findAll('h1 .label, h1 .ellipsis-line').map(part => part.text()).join(' ')).toBe(title)
+  expect(
+    bar
+      .findAll('h1 .label, h1 .ellipsis-line')
+      .map(part => part.text())
+      .join(' '),
+  ).toBe(title)
 })

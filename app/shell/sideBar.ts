@@ -15,11 +15,14 @@ export function makeRoom() {
 /** On a wider one it stands beside the page, and may shrink to its icons. */
 const isCollapsed = shallowRef(false)
 export const isMini = computed(() => isCollapsed.value && !isNarrow.value)
-watch(() => Screen.width, (width) => {
-  if (width > 1300) isCollapsed.value = false
-})
+watch(
+  () => Screen.width,
+  width => {
+    if (width > 1300) isCollapsed.value = false
+  },
+)
 
-export const isShown = computed(() => isNarrow.value ? isOpen.value : !isCollapsed.value)
+export const isShown = computed(() => (isNarrow.value ? isOpen.value : !isCollapsed.value))
 
 export function toggleSidebar() {
   const state = isNarrow.value ? isOpen : isCollapsed

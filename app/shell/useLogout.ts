@@ -12,8 +12,7 @@ export function useLogout() {
     try {
       await logout()
       redirectToLoginPage()
-    }
-    catch (error) {
+    } catch (error) {
       isLeaving.value = false
       reported(error)
     }

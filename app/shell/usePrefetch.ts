@@ -8,14 +8,17 @@ export function usePrefetch() {
   if (import.meta.env.DEV) return
   onMounted(async () => {
     await started
-    const names = getSideMenu().flatMap(menu => menu.entries).flatMap(routesFor).map(route => route.page)
+    const names = getSideMenu()
+      .flatMap(menu => menu.entries)
+      .flatMap(routesFor)
+      .map(route => route.page)
     const pages = new Set(names.flatMap(name => getPage(name)?.view ?? []))
     const dialogs = () => import('./dialogViews').then(({ dialogViews }) => fetchAll(dialogViews))
     await fetchAll([...pages, dialogs])
   })
 }
 
-const whenOnline = () => navigator.onLine ? undefined : new Promise(resolve => addEventListener('online', resolve, { once: true }))
+const whenOnline = () => (navigator.onLine ? undefined : new Promise(resolve => addEventListener('online', resolve, { once: true })))
 
 async function fetchAll(parts: (() => Promise<unknown>)[]) {
   for (const part of parts) {

@@ -27,10 +27,10 @@ export function isRangeValid({ periodType, since, until }: StatsFilter): boolean
 }
 
 /** The periods of a range, and for weeks their first and last day. */
-export function writeRange({ periodType, since, until }: StatsFilter): { periods: string, days?: string } {
+export function writeRange({ periodType, since, until }: StatsFilter): { periods: string; days?: string } {
   const write = { DAY: isoDayToString, WEEK: isoWeekToString, MONTH: isoMonthToString }[periodType]
   return {
     periods: [write(since), write(until)].join(' - '),
-    ...periodType === 'WEEK' && { days: [isoWeekToString(since, 'start'), isoWeekToString(until, 'end')].join(' - ') },
+    ...(periodType === 'WEEK' && { days: [isoWeekToString(since, 'start'), isoWeekToString(until, 'end')].join(' - ') }),
   }
 }

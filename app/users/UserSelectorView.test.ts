@@ -17,7 +17,9 @@ const lines = (...ids: number[]) => ids as unknown as ItemId[]
 beforeEach(() => {
   toasts.length = 0
   vi.clearAllMocks()
-  vi.mocked(getPrdOperators).mockImplementation((_page, _items, tag) => Promise.resolve({ results: tag ? withTag[Number(tag)] : users } as never))
+  vi.mocked(getPrdOperators).mockImplementation((_page, _items, tag) =>
+    Promise.resolve({ results: tag ? withTag[Number(tag)] : users } as never),
+  )
   vi.mocked(searchCategories).mockResolvedValue({ results: tags } as never)
 })
 
@@ -32,7 +34,10 @@ async function open() {
   })
   await flushPromises()
   const press = async (text: string) => {
-    await view.findAll('button, .q-item').find(button => button.text().startsWith(text))!.trigger('click')
+    await view
+      .findAll('button, .q-item')
+      .find(button => button.text().startsWith(text))!
+      .trigger('click')
     await flushPromises()
   }
   return { view, press, chosen: () => view.props('selectedUsers').map(({ user }) => user.firstName) }

@@ -17,10 +17,10 @@ export interface Target {
 export function pagesAsRole(module: ModuleRoute, screen: string, roles?: readonly Role[] | null, isFresh = false) {
   const pages = getPages().filter(page => page.module === module && page.screen === screen)
   const pageOf = (code?: string | null) => pages.find(({ role }) => role && role === code)
-  const modules = new Set(pages.flatMap(({ role }) => role && moduleOfRole(role) || []))
+  const modules = new Set(pages.flatMap(({ role }) => (role && moduleOfRole(role)) || []))
   const profile = getUser()
   const held = isSystemAdmin()
-    ? profile?.roles ?? []
+    ? (profile?.roles ?? [])
     : (roles ?? profile?.vrkRoles ?? []).filter(({ code }) => modules.has(moduleOfRole(code) ?? ''))
   return { pageOf, held, kept: isFresh ? undefined : pageOf(getCurrentRouteRole()) }
 }
@@ -35,7 +35,13 @@ export function linkAsRole(module: ModuleRoute, screen: string, target: Target =
  * Opens a module's screen in the only role that fits, or of several in the one that the user chooses.
  * `isFresh` leaves out the page shown, for what comes from elsewhere.
  */
-export async function openAsRole(module: ModuleRoute, screen: string, target: Target = {}, roles?: readonly Role[] | null, isFresh = false) {
+export async function openAsRole(
+  module: ModuleRoute,
+  screen: string,
+  target: Target = {},
+  roles?: readonly Role[] | null,
+  isFresh = false,
+) {
   const { pageOf, held, kept } = pagesAsRole(module, screen, roles, isFresh)
   const [only, another] = held
   const page = kept ?? pageOf((only && !another ? only : await chooseRoleModal.open(held))?.code)

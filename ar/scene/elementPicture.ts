@@ -1,5 +1,9 @@
 /** The page's own rules; those of another origin can't be read. */
-const rules = () => [...document.styleSheets].flatMap(sheet => [...sheet.cssRules]).map(({ cssText }) => cssText).join('\n')
+const rules = () =>
+  [...document.styleSheets]
+    .flatMap(sheet => [...sheet.cssRules])
+    .map(({ cssText }) => cssText)
+    .join('\n')
 
 /** Sensors send what no XML may hold, and a single such character would leave nothing to draw. */
 const forbidden = /[^\t\n\r\u{20}-\u{D7FF}\u{E000}-\u{FFFD}\u{10000}-\u{10FFFF}]/gu
@@ -20,8 +24,10 @@ export function elementPicture(element: HTMLElement, canvas: HTMLCanvasElement) 
     const { offsetWidth: width, offsetHeight: height } = element
     // One of its own each time: a new address would break off a drawing that is still under way.
     const picture = new Image()
-    picture.src = `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">`
-      + `<foreignObject width="100%" height="100%">${styles}${markup.serializeToString(element).replace(forbidden, '\uFFFD')}</foreignObject></svg>`)}`
+    picture.src = `data:image/svg+xml,${encodeURIComponent(
+      `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">`
+        + `<foreignObject width="100%" height="100%">${styles}${markup.serializeToString(element).replace(forbidden, '\uFFFD')}</foreignObject></svg>`,
+    )}`
     await picture.decode()
     return () => {
       const scale = Math.min(canvas.width / width, canvas.height / height)

@@ -22,7 +22,7 @@ interface Follower {
 export async function followMarker(video: HTMLVideoElement, patternAddress: string, { fit, see, lose }: Follower) {
   const [camera, file] = await Promise.all([
     navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment', width: { ideal: 900 }, height: { ideal: 700 } } }),
-    fetch(patternAddress).then(response => response.ok ? response.text() : Promise.reject(new Error(`No pattern: ${response.status}`))),
+    fetch(patternAddress).then(response => (response.ok ? response.text() : Promise.reject(new Error(`No pattern: ${response.status}`)))),
   ])
   const pattern = readPattern(file)
   for (const track of camera.getTracks()) track.addEventListener('ended', lose)
@@ -55,8 +55,7 @@ export async function followMarker(video: HTMLVideoElement, patternAddress: stri
     if (corners) {
       pose = poseOf(corners.map(({ x, y }) => ({ x: (x - canvas.width / 2) / focalLength, y: (canvas.height / 2 - y) / focalLength })))
       lastSeen = performance.now()
-    }
-    else if (performance.now() - lastSeen > patience) {
+    } else if (performance.now() - lastSeen > patience) {
       pose = undefined
     }
     see(pose)

@@ -1,5 +1,17 @@
 import type { Pose } from './pose'
-import { CanvasTexture, DoubleSide, Group, Mesh, MeshBasicMaterial, PerspectiveCamera, PlaneGeometry, Scene, SphereGeometry, SRGBColorSpace, WebGLRenderer } from 'three'
+import {
+  CanvasTexture,
+  DoubleSide,
+  Group,
+  Mesh,
+  MeshBasicMaterial,
+  PerspectiveCamera,
+  PlaneGeometry,
+  Scene,
+  SphereGeometry,
+  SRGBColorSpace,
+  WebGLRenderer,
+} from 'three'
 import { turnOf } from './pose'
 import { loadingPicture } from './textPicture'
 
@@ -35,7 +47,7 @@ export function createMarkerScene(canvas: HTMLCanvasElement, summary: HTMLCanvas
   return {
     fit(width: number, height: number, focalLength: number) {
       renderer.setSize(width, height, false)
-      camera.fov = Math.atan(height / 2 / focalLength) * 360 / Math.PI
+      camera.fov = (Math.atan(height / 2 / focalLength) * 360) / Math.PI
       camera.aspect = width / height
       camera.updateProjectionMatrix()
     },
@@ -51,7 +63,7 @@ export function createMarkerScene(canvas: HTMLCanvasElement, summary: HTMLCanvas
         marker.quaternion.setFromAxisAngle(axis, angle)
         marker.position.set(pose[3], pose[4], pose[5])
         content.scale.setScalar(zoom)
-        ball.rotation.y = performance.now() % turnTime / turnTime * 2 * Math.PI
+        ball.rotation.y = ((performance.now() % turnTime) / turnTime) * 2 * Math.PI
       }
       renderer.render(scene, camera)
     },

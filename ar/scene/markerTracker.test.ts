@@ -14,14 +14,18 @@ const at = (...places: number[]) => [0, 2, 4, 6].map(index => ({ x: places[index
 
 /** What a camera sees of a sheet on which the marker's corners lie at these places. */
 function pictureOf(corners: Square, { light = 1, inside = (x: number, y: number) => printed[y * 16 + x]! } = {}) {
-  const toMarker = new Matrix3().set(...homographyTo(corners) as Parameters<Matrix3['set']>).invert().elements
+  const toMarker = new Matrix3().set(...(homographyTo(corners) as Parameters<Matrix3['set']>)).invert().elements
   const data = new Uint8ClampedArray(width * height * 4)
   for (let place = 0; place < width * height; place++) {
-    const [x, y] = [place % width + 0.5, Math.floor(place / width) + 0.5]
+    const [x, y] = [(place % width) + 0.5, Math.floor(place / width) + 0.5]
     const [u, v, w] = [0, 1, 2].map(row => toMarker[row]! * x + toMarker[row + 3]! * y + toMarker[row + 6]!) as [number, number, number]
     const [right, down] = [u / w, v / w]
     const isWithin = (from: number, to: number) => right >= from && right < to && down >= from && down < to
-    const value = isWithin(0.25, 0.75) ? 20 + 0.8 * inside(Math.floor(right * 32 - 8), Math.floor(down * 32 - 8)) : isWithin(0, 1) ? 20 : 220
+    const value = isWithin(0.25, 0.75)
+      ? 20 + 0.8 * inside(Math.floor(right * 32 - 8), Math.floor(down * 32 - 8))
+      : isWithin(0, 1)
+        ? 20
+        : 220
     data.fill(value * light, place * 4, place * 4 + 4)
   }
   return { data, width, height } as unknown as ImageData
@@ -45,14 +49,26 @@ it.each<[string, Square, number?]>([
 
 it('passes by what only looks like one', () => {
   expect(tracker.find(pictureOf(straight, { inside: () => 255 }))).toBeUndefined()
-  expect(tracker.find(pictureOf(straight, { inside: x => x % 2 * 255 }))).toBeUndefined()
+  expect(tracker.find(pictureOf(straight, { inside: x => (x % 2) * 255 }))).toBeUndefined()
 })
 
 it('tells how far away a marker lies, and how it is turned', () => {
   // Half a focal length wide and so two sides away.
-  const [x, y, z] = poseOf([{ x: -0.25, y: 0.25 }, { x: 0.25, y: 0.25 }, { x: 0.25, y: -0.25 }, { x: -0.25, y: -0.25 }]).slice(3) as [number, number, number]
+  const [x, y, z] = poseOf([
+    { x: -0.25, y: 0.25 },
+    { x: 0.25, y: 0.25 },
+    { x: 0.25, y: -0.25 },
+    { x: -0.25, y: -0.25 },
+  ]).slice(3) as [number, number, number]
   expect([x, y, z].map(value => Number(value.toFixed(2)) + 0)).toEqual([0, 0, -2])
-  const turned = turnOf(poseOf([{ x: 0.25, y: 0.25 }, { x: 0.25, y: -0.25 }, { x: -0.25, y: -0.25 }, { x: -0.25, y: 0.25 }]))
+  const turned = turnOf(
+    poseOf([
+      { x: 0.25, y: 0.25 },
+      { x: 0.25, y: -0.25 },
+      { x: -0.25, y: -0.25 },
+      { x: -0.25, y: 0.25 },
+    ]),
+  )
   expect(turned.angle).toBeCloseTo(Math.PI / 2, 2)
   expect(turned.axis.z).toBeCloseTo(-1, 2)
 })

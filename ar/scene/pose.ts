@@ -4,7 +4,12 @@ import { Vector3 } from 'three'
 /** Where a marker with sides of 1 lies before the camera: the axis that it is turned about, as long as the angle, and its place. */
 export type Pose = [number, number, number, number, number, number]
 
-const corners = [[-0.5, 0.5], [0.5, 0.5], [0.5, -0.5], [-0.5, -0.5]] as const
+const corners = [
+  [-0.5, 0.5],
+  [0.5, 0.5],
+  [0.5, -0.5],
+  [-0.5, -0.5],
+] as const
 
 export function turnOf([x, y, z]: Pose) {
   const axis = new Vector3(x, y, z)
@@ -30,13 +35,15 @@ function improved(pose: Pose, seen: Point[]) {
   let caution = 1e-3
   for (let step = 0; step < 20; step++) {
     const slopes = pose.map((_, index) => {
-      const nudged = pose.map((value, place) => place === index ? value + 1e-5 : value) as Pose
+      const nudged = pose.map((value, place) => (place === index ? value + 1e-5 : value)) as Pose
       return errorsOf(nudged, seen).map((value, place) => (errors[place]! - value) / 1e-5)
     })
-    const change = solved(slopes.map((one, row) => [
-      ...slopes.map((other, column) => product(one, other) * (row === column ? 1 + caution : 1)),
-      product(one, errors),
-    ]))
+    const change = solved(
+      slopes.map((one, row) => [
+        ...slopes.map((other, column) => product(one, other) * (row === column ? 1 + caution : 1)),
+        product(one, errors),
+      ]),
+    )
     const next = pose.map((value, index) => value + change[index]!) as Pose
     const nextErrors = errorsOf(next, seen)
     const gain = product(errors, errors) - product(nextErrors, nextErrors)
@@ -50,7 +57,10 @@ function improved(pose: Pose, seen: Point[]) {
 /** Solves linear equations, each a row with its result at the end. */
 function solved(rows: number[][]) {
   rows.forEach((_, column) => {
-    const strongest = rows.reduce((best, row, index) => index > column && Math.abs(row[column]!) > Math.abs(rows[best]![column]!) ? index : best, column)
+    const strongest = rows.reduce(
+      (best, row, index) => (index > column && Math.abs(row[column]!) > Math.abs(rows[best]![column]!) ? index : best),
+      column,
+    )
     ;[rows[column], rows[strongest]] = [rows[strongest]!, rows[column]!]
     const pivot = rows[column]
     rows = rows.map((row, index) => {
@@ -69,8 +79,12 @@ export function poseOf(seen: Point[]): Pose {
   const [topLeft, topRight] = seen as [Point, Point]
   const side = Math.hypot(topRight.x - topLeft.x, topRight.y - topLeft.y)
   const turn = Math.atan2(topRight.y - topLeft.y, topRight.x - topLeft.x)
-  const tilts = [[-0.7, -0.7], [-0.7, 0.7], [0.7, -0.7], [0.7, 0.7]] as const
+  const tilts = [
+    [-0.7, -0.7],
+    [-0.7, 0.7],
+    [0.7, -0.7],
+    [0.7, 0.7],
+  ] as const
   const starts = tilts.map(([x, y]): Pose => [x, y, turn, topLeft.x / side, topLeft.y / side, -1 / side])
-  return starts.map(start => improved(start, seen))
-    .reduce((best, other) => other.error < best.error ? other : best).pose
+  return starts.map(start => improved(start, seen)).reduce((best, other) => (other.error < best.error ? other : best)).pose
 }

@@ -16,7 +16,9 @@ export function textPicture(width: number, height: number) {
       context.clearRect(0, 0, width, height)
       Object.assign(context, { font: `600 ${size}px ${font}`, fillStyle: '#fff', textAlign: 'center', textBaseline: 'middle' })
       const lines = text.split('\n')
-      lines.forEach((line, index) => context.fillText(line, width / 2, height / 2 + (index - (lines.length - 1) / 2) * size * 1.4, width * 0.94))
+      lines.forEach((line, index) =>
+        context.fillText(line, width / 2, height / 2 + (index - (lines.length - 1) / 2) * size * 1.4, width * 0.94),
+      )
     },
   }
 }

@@ -4,8 +4,10 @@ import type { Records } from '../records.ts'
 import type { Language } from './refusal.ts'
 import { type Caller, callerOf } from './sessions.ts'
 
-type NamedIn<Path extends string> = Path extends `${string}:${infer Name}/${infer Rest}` ? Name | NamedIn<Rest>
-  : Path extends `${string}:${infer Name}` ? Name
+type NamedIn<Path extends string> = Path extends `${string}:${infer Name}/${infer Rest}`
+  ? Name | NamedIn<Rest>
+  : Path extends `${string}:${infer Name}`
+    ? Name
     : never
 
 export interface UploadedFile {
@@ -55,38 +57,45 @@ function partOf(data: Buffer, range = '') {
 
 /** Registers the routes of one service, such as `vorkanta-core`. */
 export function apiOf(server: FastifyInstance, records: Records, service: string): Api {
-  const route = (method: HTTPMethods): Route => (path, answer, { open = false } = {}) => {
-    server.route({
-      method,
-      url: `/${service}/v1/${path}`,
-      async handler(request, reply) {
-        let caller: Caller | undefined
-        const call = {
-          get caller() {
-            return caller ??= callerOf(records, headerOf(request, 'Authorization'))
-          },
-          language: languageOf(request),
-          params: request.params as Record<NamedIn<typeof path>, string>,
-          query: fieldsOf(request.query),
-          body: fieldsOf(request.body),
-          files: request.headers['content-type']?.startsWith('multipart/') ? request.body as UploadedFile[] : [],
-        }
-        if (!open) void call.caller
-        const result = await answer(call)
-        if (!isFile(result)) return reply.send(result ?? {})
-        const isPdf = result.type === 'application/pdf'
-        const part = partOf(result.data, request.headers.range)
-        return reply
-          .status(part.status)
-          .headers({ 'accept-ranges': 'bytes', ...part.headers })
-          .type(result.type)
-          // Uploaded files may contain scripts (XSS): all but PDFs are sandboxed, and downloaded instead of opened.
-          .header('content-security-policy', isPdf ? undefined : `sandbox; default-src 'none'; style-src 'unsafe-inline'`)
-          .header('x-content-type-options', 'nosniff')
-          .header('content-disposition', `${isPdf && !result.isAttachment ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(result.name)}`)
-          .send(part.data)
-      },
-    })
-  }
+  const route =
+    (method: HTTPMethods): Route =>
+    (path, answer, { open = false } = {}) => {
+      server.route({
+        method,
+        url: `/${service}/v1/${path}`,
+        async handler(request, reply) {
+          let caller: Caller | undefined
+          const call = {
+            get caller() {
+              return (caller ??= callerOf(records, headerOf(request, 'Authorization')))
+            },
+            language: languageOf(request),
+            params: request.params as Record<NamedIn<typeof path>, string>,
+            query: fieldsOf(request.query),
+            body: fieldsOf(request.body),
+            files: request.headers['content-type']?.startsWith('multipart/') ? (request.body as UploadedFile[]) : [],
+          }
+          if (!open) void call.caller
+          const result = await answer(call)
+          if (!isFile(result)) return reply.send(result ?? {})
+          const isPdf = result.type === 'application/pdf'
+          const part = partOf(result.data, request.headers.range)
+          return (
+            reply
+              .status(part.status)
+              .headers({ 'accept-ranges': 'bytes', ...part.headers })
+              .type(result.type)
+              // Uploaded files may contain scripts (XSS): all but PDFs are sandboxed, and downloaded instead of opened.
+              .header('content-security-policy', isPdf ? undefined : `sandbox; default-src 'none'; style-src 'unsafe-inline'`)
+              .header('x-content-type-options', 'nosniff')
+              .header(
+                'content-disposition',
+                `${isPdf && !result.isAttachment ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(result.name)}`,
+              )
+              .send(part.data)
+          )
+        },
+      })
+    }
   return { get: route('GET'), post: route('POST'), put: route('PUT'), delete: route('DELETE') }
 }

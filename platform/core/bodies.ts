@@ -9,10 +9,14 @@ export function readBodies(server: FastifyInstance) {
     else done(null, {})
   })
 
-  server.addContentTypeParser('multipart/form-data', { parseAs: 'buffer' }, async (request: FastifyRequest, body: Buffer): Promise<UploadedFile[]> => {
-    const headers = { 'content-type': request.headers['content-type']! }
-    const form = await new Response(new Uint8Array(body), { headers }).formData()
-    const files = [...form.values()].filter(value => value instanceof File)
-    return Promise.all(files.map(async file => ({ name: file.name, type: file.type, data: Buffer.from(await file.arrayBuffer()) })))
-  })
+  server.addContentTypeParser(
+    'multipart/form-data',
+    { parseAs: 'buffer' },
+    async (request: FastifyRequest, body: Buffer): Promise<UploadedFile[]> => {
+      const headers = { 'content-type': request.headers['content-type']! }
+      const form = await new Response(new Uint8Array(body), { headers }).formData()
+      const files = [...form.values()].filter(value => value instanceof File)
+      return Promise.all(files.map(async file => ({ name: file.name, type: file.type, data: Buffer.from(await file.arrayBuffer()) })))
+    },
+  )
 }

@@ -3,14 +3,23 @@ import { expect, it } from 'vitest'
 import { pageOf } from './collection.ts'
 import { fieldsOf } from './fields.ts'
 
-const towns = ['Bari', 'Àosta', 'Cuneo', 'Bologna', 'Enna', 'Biella'].map((name, index) => ({ name, region: index % 3, big: name.length > 4 }))
+const towns = ['Bari', 'Àosta', 'Cuneo', 'Bologna', 'Enna', 'Biella'].map((name, index) => ({
+  name,
+  region: index % 3,
+  big: name.length > 4,
+}))
 
 const ask = (query: object) => {
-  const { results, paginationInfo } = pageOf(towns, fieldsOf(query), {
-    search: town => [town.name],
-    filters: { region: town => town.region, big: town => town.big, letter: town => [...town.name] },
-    sort: town => town.name,
-  }, town => town.name)
+  const { results, paginationInfo } = pageOf(
+    towns,
+    fieldsOf(query),
+    {
+      search: town => [town.name],
+      filters: { region: town => town.region, big: town => town.big, letter: town => [...town.name] },
+      sort: town => town.name,
+    },
+    town => town.name,
+  )
   return [results.join(' '), ...Object.values(paginationInfo)]
 }
 

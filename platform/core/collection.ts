@@ -2,7 +2,9 @@ import type { PageResult } from '../../app/core/records.ts'
 import type { Fields } from './fields.ts'
 import { refuseAsMissing } from './refusal.ts'
 
-export interface Row { id: number }
+export interface Row {
+  id: number
+}
 
 /** An in-memory table of records. To change a record, change the object that it returns. */
 export interface Collection<R extends Row> extends Iterable<R> {
@@ -50,21 +52,27 @@ export interface ListRules<R> {
   sort?: (row: R) => string
 }
 
-const plain = (text: string) => text.normalize('NFD').replace(/\p{Diacritic}/gu, '').toLowerCase()
+const plain = (text: string) =>
+  text
+    .normalize('NFD')
+    .replace(/\p{Diacritic}/gu, '')
+    .toLowerCase()
 const { compare } = new Intl.Collator('it', { numeric: true })
 
 /** Filters, sorts and paginates. A repeated query key means "one of these"; without `pag` (page) and `lim` (page size) all rows are returned. */
 export function pageOf<R, View>(rows: Iterable<R>, query: Fields, rules: ListRules<R>, view: (row: R) => View): PageResult<View> {
-  const parts = Object.entries({ ...rules.parts, ...rules.search && { search: rules.search } })
+  const parts = Object.entries({ ...rules.parts, ...(rules.search && { search: rules.search }) })
     .map(([key, textsOf]) => ({ textsOf, wanted: plain(query.text(key).trim()) }))
     .filter(({ wanted }) => wanted)
   const filters = Object.entries(rules.filters ?? {})
     .map(([key, valueOf]) => ({ valueOf, accepted: new Set(query.texts(key)) }))
     .filter(({ accepted }) => accepted.size > 0)
 
-  const found = [...rows].filter(row =>
-    filters.every(({ valueOf, accepted }) => [valueOf(row)].flat().some(value => accepted.has(String(value))))
-    && parts.every(({ textsOf, wanted }) => textsOf(row).some(text => text && plain(text).includes(wanted))))
+  const found = [...rows].filter(
+    row =>
+      filters.every(({ valueOf, accepted }) => [valueOf(row)].flat().some(value => accepted.has(String(value))))
+      && parts.every(({ textsOf, wanted }) => textsOf(row).some(text => text && plain(text).includes(wanted))),
+  )
 
   if (rules.sort) {
     const keys = new Map(found.map(row => [row, rules.sort!(row)]))

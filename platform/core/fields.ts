@@ -26,20 +26,20 @@ export function fieldsOf(source: unknown): Fields {
   const values = new Map(isObject(source) ? Object.entries(source) : [])
   const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typeof value) && value !== ''
   const listAt = (key: string) => [values.get(key) ?? []].flat() as unknown[]
-  const textAt = (key: string) => isPlain(values.get(key)) ? String(values.get(key)) : ''
+  const textAt = (key: string) => (isPlain(values.get(key)) ? String(values.get(key)) : '')
 
   return {
     has: key => values.has(key),
     whole: key => values.get(key),
     text: textAt,
-    number: key => textAt(key) === '' || Number.isNaN(Number(textAt(key))) ? null : Number(textAt(key)),
-    raw: key => ['string', 'number', 'boolean'].includes(typeof values.get(key)) ? values.get(key) as string : null,
-    flag: key => textAt(key) === 'true' ? true : textAt(key) === 'false' ? false : null,
+    number: key => (textAt(key) === '' || Number.isNaN(Number(textAt(key))) ? null : Number(textAt(key))),
+    raw: key => (['string', 'number', 'boolean'].includes(typeof values.get(key)) ? (values.get(key) as string) : null),
+    flag: key => (textAt(key) === 'true' ? true : textAt(key) === 'false' ? false : null),
     texts: key => listAt(key).filter(isPlain).map(String),
     isRecord: key => isObject(values.get(key)),
     record: key => fieldsOf(values.get(key)),
     records: key => listAt(key).map(fieldsOf),
     all: () => source,
-    rows: () => Array.isArray(source) ? source.map(fieldsOf) : [],
+    rows: () => (Array.isArray(source) ? source.map(fieldsOf) : []),
   }
 }

@@ -42,11 +42,17 @@ export function interceptRequests(server: FastifyInstance) {
   const requests: AskedRequest[] = []
   const lost = new WeakSet<FastifyRequest>()
   let emptyMembers: EmptyMembers = 'whole'
-  const planned: { method: string, path: string, interference: Interference }[] = []
+  const planned: { method: string; path: string; interference: Interference }[] = []
 
   server.addHook('preHandler', async (request, reply) => {
     const path = request.url.split('?')[0]!
-    requests.push({ method: request.method, path, query: request.query as AskedRequest['query'], headers: request.headers, body: request.body })
+    requests.push({
+      method: request.method,
+      path,
+      query: request.query as AskedRequest['query'],
+      headers: request.headers,
+      body: request.body,
+    })
     if (requests.length > mostRequests) requests.shift()
 
     const index = planned.findIndex(plan => plan.method === request.method && (path === plan.path || path.endsWith(`/${plan.path}`)))
@@ -57,22 +63,25 @@ export function interceptRequests(server: FastifyInstance) {
     if (drop) {
       reply.hijack()
       request.raw.socket.destroy()
-    }
-    else if (status || body !== undefined || empty) {
+    } else if (status || body !== undefined || empty) {
       return reply.status(status ?? 200).send(body)
     }
   })
 
-  server.addHook('preSerialization', async (_request, _reply, answer) => emptyMembers === 'whole' ? answer : withoutEmpty(answer, emptyMembers))
+  server.addHook('preSerialization', async (_request, _reply, answer) =>
+    emptyMembers === 'whole' ? answer : withoutEmpty(answer, emptyMembers),
+  )
 
   server.addHook('onSend', async (request, _reply, answer) => {
     if (!lost.has(request)) return answer
     // A browser repeats a request by itself when the connection closes without any response.
-    return Readable.from((async function* () {
-      yield '{'
-      await wait(20)
-      request.raw.socket.destroy()
-    })())
+    return Readable.from(
+      (async function* () {
+        yield '{'
+        await wait(20)
+        request.raw.socket.destroy()
+      })(),
+    )
   })
 
   return {

@@ -26,8 +26,14 @@ export const brokerAccount = ({ vrkId }: UserRecord) => ({
   topics: [{ url: `users/${vrkId}/notices`, read: true }],
 })
 
-export const noticeView = ({ id, code, info, roles, read, lastUpdateTimestamp }: NoticeRecord) =>
-  ({ id, type: { code }, info, roles: roles.map(roleOf), read, lastUpdateTimestamp })
+export const noticeView = ({ id, code, info, roles, read, lastUpdateTimestamp }: NoticeRecord) => ({
+  id,
+  type: { code },
+  info,
+  roles: roles.map(roleOf),
+  read,
+  lastUpdateTimestamp,
+})
 
 /** Starts the MQTT broker that pushes notices to the users, over WebSocket at `/mqtt`. Clients can subscribe, but not publish. */
 export async function startNotices(server: FastifyInstance, records: Records) {
@@ -40,7 +46,11 @@ export async function startNotices(server: FastifyInstance, records: Records) {
     authenticate(client, username, password, done) {
       const account = accountOf(username)
       const known = account !== undefined && password?.toString() === account.password
-      if (known) topicsOf.set(client, account.topics.map(topic => topic.url))
+      if (known)
+        topicsOf.set(
+          client,
+          account.topics.map(topic => topic.url),
+        )
       done(null, known)
     },
     authorizeSubscribe: (client, subscription, done) =>
@@ -65,10 +75,17 @@ export async function startNotices(server: FastifyInstance, records: Records) {
     if (replaces) records.notices.remove(replaces)
     // Maintenance notices list all roles of the receiver, beginning with those that the notice concerns.
     const named = code.startsWith('VORKANTA.MAINTENANCE.') ? [...new Set([...roles, ...user.roles])] : roles
-    const notice = records.notices.add({ ...replaces && { id: replaces.id }, userId: user.id, code, info, roles: named, lastUpdateTimestamp: Date.now() })
+    const notice = records.notices.add({
+      ...(replaces && { id: replaces.id }),
+      userId: user.id,
+      code,
+      info,
+      roles: named,
+      lastUpdateTimestamp: Date.now(),
+    })
     const data = {
       notification_db: JSON.stringify(noticeView(notice)),
-      ...lastMessage === undefined ? {} : { lastMessage: JSON.stringify(lastMessage) },
+      ...(lastMessage === undefined ? {} : { lastMessage: JSON.stringify(lastMessage) }),
     }
     for (const { url } of brokerAccount(user).topics) {
       broker.publish({ cmd: 'publish', topic: url, payload: JSON.stringify({ data }), qos: 0, dup: false, retain: false }, () => undefined)

@@ -18,13 +18,15 @@ const kinds = {
 }
 export const periodTypeIn = (fields: Fields) => (fields.text('periodType') in kinds ? fields.text('periodType') : 'DAY') as PeriodType
 
-const refuseRange = () => refuse(400, 51, { en: 'This is not a range of at most three years.', it: 'Intervallo non valido: massimo tre anni.' })
+const refuseRange = () =>
+  refuse(400, 51, { en: 'This is not a range of at most three years.', it: 'Intervallo non valido: massimo tre anni.' })
 
 /** For a saved statistics filter that names deleted records. On this error the program resets the filter. */
-export const refuseFilter = () => refuse(400, 1, {
-  en: 'Something that the statistics are filtered by no longer exists.',
-  it: 'Un elemento del filtro delle statistiche non esiste più.',
-})
+export const refuseFilter = () =>
+  refuse(400, 1, {
+    en: 'Something that the statistics are filtered by no longer exists.',
+    it: 'Un elemento del filtro delle statistiche non esiste più.',
+  })
 
 /** All periods of the range that a query asks for, in a time zone. */
 export function periodsIn(query: Fields, zone: string): Period[] {

@@ -19,12 +19,14 @@ export function startPlantClock(server: FastifyInstance, speed: number) {
   }
 
   let last = Date.now()
-  const timer = speed > 0 && setInterval(() => {
-    const real = Date.now() - last
-    last += real
-    pass(real * speed, real)
-  }, tickInterval)
-  server.addHook('preClose', (done) => {
+  const timer =
+    speed > 0
+    && setInterval(() => {
+      const real = Date.now() - last
+      last += real
+      pass(real * speed, real)
+    }, tickInterval)
+  server.addHook('preClose', done => {
     if (timer) clearInterval(timer)
     done()
   })

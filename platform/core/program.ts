@@ -7,7 +7,11 @@ const base = '/vorkanta-app/'
 /** Placeholders for the external pages that the program links to. */
 const pages = {
   webSiteUrl: { path: '/vorkanta-site/home', title: 'Vorkanta', text: 'The web site of the product.' },
-  privacyUrl: { path: '/vorkanta-site/privacy', title: 'Privacy policy', text: 'The data lies in memory and is gone when this demonstration stops.' },
+  privacyUrl: {
+    path: '/vorkanta-site/privacy',
+    title: 'Privacy policy',
+    text: 'The data lies in memory and is gone when this demonstration stops.',
+  },
   playStoreUrl: { path: '/vorkanta-site/android', title: 'Vorkanta for Android', text: 'The store page of the Android app.' },
   appStoreUrl: { path: '/vorkanta-site/ios', title: 'Vorkanta for iOS', text: 'The store page of the iOS app.' },
 }
@@ -40,7 +44,8 @@ const settingsFor = (request: FastifyRequest) => {
 
 export async function serveProgram(server: FastifyInstance, { program, settings }: PlatformOptions) {
   server.get(`${base}settings.json`, (request, reply) =>
-    reply.header('cache-control', 'no-cache').send({ ...settingsFor(request), ...settings }))
+    reply.header('cache-control', 'no-cache').send({ ...settingsFor(request), ...settings }),
+  )
   for (const { path, title, text } of Object.values(pages)) {
     server.get(path, (_, reply) => reply.type('text/html').send(pageWith(title, text)))
   }

@@ -34,16 +34,16 @@ export function resource<R extends Row, View>(api: Api, path: string, rows: Coll
 
   api.get(path, call => pageOf(rowsFor(call), call.query, listRules, row => view(row, call)))
   api.get(`${path}/:id`, call => view(rowAt(call), call))
-  api.post(path, (call) => {
+  api.post(path, call => {
     requireWriter(call)
     return view(rows.add({ ...read(call), ...shared(call) }), call)
   })
-  api.put(`${path}/:id`, (call) => {
+  api.put(`${path}/:id`, call => {
     requireWriter(call)
     const row = rowAt(call)
     return view(Object.assign(row, read(call, row)), call)
   })
-  api.delete(`${path}/:id`, (call) => {
+  api.delete(`${path}/:id`, call => {
     requireWriter(call)
     remove(rowAt(call))
   })

@@ -8,8 +8,7 @@ export const isSuperAdmin = ({ role }: Caller) => role === userTypes.SUPER_ADMIN
 export const isAdmin = ({ role }: Caller) => role === userTypes.ADMIN
 
 /** Whether the caller has one of the roles; administrators have the rights of them all. */
-export const mayActAs = (caller: Caller, ...roles: RoleCode[]) =>
-  isAdmin(caller) || roles.some(role => caller.user.roles.includes(role))
+export const mayActAs = (caller: Caller, ...roles: RoleCode[]) => isAdmin(caller) || roles.some(role => caller.user.roles.includes(role))
 
 export const isServedBy = (group: GroupRecord, supplier: GroupRecord) => group.supplierId === supplier.id
 export const mayRead = (caller: Caller, group: GroupRecord) =>
@@ -27,12 +26,11 @@ export function ownRecord<R extends Row & { groupId: number | null }>({ group }:
 }
 
 /** A group by its `vrkId` or its `id`. */
-export const groupOf = ({ groups }: Pick<Records, 'groups'>, id: string) =>
-  groups.first(group => group.vrkId === id) ?? groups.find(id)
+export const groupOf = ({ groups }: Pick<Records, 'groups'>, id: string) => groups.first(group => group.vrkId === id) ?? groups.find(id)
 
 /** The group that a request names, or the caller's own if it names none; the caller must be allowed to read it. */
 export function groupAsked(records: Records, caller: Caller, id: string) {
-  const group = id ? groupOf(records, id) ?? refuseAsMissing() : caller.group
+  const group = id ? (groupOf(records, id) ?? refuseAsMissing()) : caller.group
   requireRight(mayRead(caller, group))
   return group
 }

@@ -15,17 +15,17 @@ export interface Caller {
 }
 
 /** Everybody has exactly one platform role. */
-export const platformRoleOf = (user: UserRecord): PlatformRole =>
-  platformRoles.find(role => user.roles.includes(role)) ?? userTypes.USER
+export const platformRoleOf = (user: UserRecord): PlatformRole => platformRoles.find(role => user.roles.includes(role)) ?? userTypes.USER
 
-export const openSession = ({ sessions }: Records, user: UserRecord, deviceInfo: string, former?: SessionRecord) => sessions.add({
-  ...former && { signInId: former.signInId },
-  token: randomBytes(24).toString('base64url'),
-  userId: user.id,
-  expires: Date.now() + lifetime,
-  revoked: false,
-  deviceInfo,
-})
+export const openSession = ({ sessions }: Records, user: UserRecord, deviceInfo: string, former?: SessionRecord) =>
+  sessions.add({
+    ...(former && { signInId: former.signInId }),
+    token: randomBytes(24).toString('base64url'),
+    userId: user.id,
+    expires: Date.now() + lifetime,
+    revoked: false,
+    deviceInfo,
+  })
 
 /** Authenticates a token. Ends the request with 401 when the token is unknown, expired or revoked, or the account or group deactivated. */
 export function callerOf({ sessions, users, groups }: Records, token: string): Caller {

@@ -12,13 +12,12 @@ export function startSignalling(server: FastifyInstance, records: Records) {
   const userBehind = ({ handshake }: Socket) => {
     try {
       return callerOf(records, String(handshake.auth.token ?? '')).user.vrkId
-    }
-    catch {
+    } catch {
       return undefined
     }
   }
 
-  io.on('connection', (socket) => {
+  io.on('connection', socket => {
     let own: string | undefined
 
     const leave = () => {
@@ -52,7 +51,7 @@ export function startSignalling(server: FastifyInstance, records: Records) {
     })
   })
 
-  server.addHook('preClose', (done) => {
+  server.addHook('preClose', done => {
     io.disconnectSockets(true)
     io.engine.close()
     done()

@@ -7,8 +7,14 @@ export type TargetOwner = Pick<TargetRecord, 'groupId' | 'itemId' | 'measure' | 
 /** Target values of statistics: a standing target, and others for ranges of periods. */
 export function statsTargets({ targets }: Pick<Records, 'targets'>) {
   const isStanding = ({ since, until }: TargetRecord) => since === null && until === null
-  const of = (owner: TargetOwner) => targets.where(target =>
-    target.groupId === owner.groupId && target.itemId === owner.itemId && target.measure === owner.measure && target.periodType === owner.periodType)
+  const of = (owner: TargetOwner) =>
+    targets.where(
+      target =>
+        target.groupId === owner.groupId
+        && target.itemId === owner.itemId
+        && target.measure === owner.measure
+        && target.periodType === owner.periodType,
+    )
 
   const standing = (owner: TargetOwner) => of(owner).find(isStanding)?.target ?? null
 

@@ -16,7 +16,9 @@ export function attachedDocuments(records: Records) {
   /** The documents of an owner. Hidden ones are left out, unless the viewer manages documents. */
   function of(ownerId: number, viewer?: UserRecord) {
     const forReader = viewer !== undefined && !viewer.roles.some(role => role === userTypes.ADMIN || role === userTypes.DCTX_MANAGER)
-    return rowsOf(ownerId).filter(({ hidden }) => !(forReader && hidden)).map(document => view(document, forReader))
+    return rowsOf(ownerId)
+      .filter(({ hidden }) => !(forReader && hidden))
+      .map(document => view(document, forReader))
   }
 
   /** Saves the whole list of documents: those that are missing in the request body are deleted. */
@@ -24,7 +26,9 @@ export function attachedDocuments(records: Records) {
     requireRight(mayActAs(caller, userTypes.DCTX_MANAGER))
     const read = body.records('documents').map(form => forms.readDocument(caller, form, { moduleCode: 'PRD', ownerId }))
     const kept = read.map(store => store())
-    rowsOf(ownerId).filter(document => !kept.includes(document)).forEach(documents.remove)
+    rowsOf(ownerId)
+      .filter(document => !kept.includes(document))
+      .forEach(documents.remove)
     return { results: of(ownerId, caller.user) }
   }
 
@@ -46,7 +50,10 @@ export function attachedDocuments(records: Records) {
   function copyToOrder(template: OrderTemplateRecord, order: OrderRecord) {
     const parts = template.subTemplateIds.map(subTemplates.get)
     const runs = order.subProductionIds.map(productions.get)
-    const ownersIn = (whole: { id: number }, runs: { id: number, stages: { id: number }[] }[]) => [whole, ...runs.flatMap(run => [run, ...run.stages])]
+    const ownersIn = (whole: { id: number }, runs: { id: number; stages: { id: number }[] }[]) => [
+      whole,
+      ...runs.flatMap(run => [run, ...run.stages]),
+    ]
     const copies = ownersIn(order, runs)
     ownersIn(template, parts).forEach(({ id }, index) => rowsOf(id).forEach(document => copy(document, copies[index]!.id)))
   }

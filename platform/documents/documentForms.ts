@@ -17,7 +17,10 @@ export function documentForms(records: Records) {
     if (!files.length || !files.every(file => file.text('id'))) refuseForm({ files: [requiredField] })
     return files.map(file => ({
       id: ownRecord(caller, documentFiles, file.raw('id')).id,
-      languageIds: file.records('languages').map(language => language.text('id')).filter(id => languages.some(language => language.id === id)),
+      languageIds: file
+        .records('languages')
+        .map(language => language.text('id'))
+        .filter(id => languages.some(language => language.id === id)),
     }))
   }
 
@@ -26,7 +29,8 @@ export function documentForms(records: Records) {
     const id = body.number('id')
     if (id !== null && !document.versionIds.includes(id)) refuseAsMissing()
     return {
-      id, isDefault,
+      id,
+      isDefault,
       fields: {
         versionName: body.text('versionName').trim() || usualName || filled(body, 'versionName', 'version_name'),
         expirationTime: body.number('expirationTime'),
@@ -48,13 +52,19 @@ export function documentForms(records: Records) {
   }
 
   function namesIn(body: Fields) {
-    const names = languages.filter(({ id }) => body.record('name').has(id)).map(({ id }) => [id, body.record('name').text(id).trim()] as const)
+    const names = languages
+      .filter(({ id }) => body.record('name').has(id))
+      .map(({ id }) => [id, body.record('name').text(id).trim()] as const)
     if (!names.length || names.some(([, name]) => !name)) refuseForm({ name: [requiredField] })
     return Object.fromEntries(names)
   }
 
   /** Validates a document, and returns a function that stores it. */
-  function readDocument(caller: Caller, body: Fields, place: Partial<Pick<DocumentRecord, 'moduleCode' | 'ownerId'>> = {}): () => DocumentRecord {
+  function readDocument(
+    caller: Caller,
+    body: Fields,
+    place: Partial<Pick<DocumentRecord, 'moduleCode' | 'ownerId'>> = {},
+  ): () => DocumentRecord {
     const id = body.number('id')
     const present = id === null ? undefined : ownRecord(caller, documents, id)
     const versions = body.records('versions')

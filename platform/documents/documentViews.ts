@@ -11,15 +11,28 @@ export function documentViews({ documentVersions, documentFiles, documentTags, i
     defaultVersion,
     files: files.flatMap(({ id, languageIds }) => {
       const file = documentFiles.find(id)
-      return file ? { id, fileName: file.name, fileDimension: file.data.length, languages: languages.filter(language => languageIds.includes(language.id)) } : []
+      return file
+        ? {
+            id,
+            fileName: file.name,
+            fileDimension: file.data.length,
+            languages: languages.filter(language => languageIds.includes(language.id)),
+          }
+        : []
     }),
   })
 
   return function view(document: DocumentRecord, forReader = false): Sent<Document> {
     const { id, name, hidden, versionIds, defaultVersionId } = document
-    const versions = versionIds.map(documentVersions.get).filter(entry => !(forReader && entry.hidden)).map(entry => version(entry, entry.id === defaultVersionId))
+    const versions = versionIds
+      .map(documentVersions.get)
+      .filter(entry => !(forReader && entry.hidden))
+      .map(entry => version(entry, entry.id === defaultVersionId))
     return {
-      id, name, hidden, versions,
+      id,
+      name,
+      hidden,
+      versions,
       defaultVersion: versions.find(entry => entry.defaultVersion) ?? null,
       tags: document.tagIds.flatMap(tag => documentTags.find(tag) ?? []).map(({ id, description }) => ({ id, description })),
       items: document.itemIds.flatMap(item => items.find(item) ?? []).map(({ id, name }) => ({ id, name })),

@@ -11,14 +11,22 @@ const dctx = (method: string, path: string, body?: object, token = admin) => ask
 async function upload(content: string, name = 'plan.txt') {
   const form = new FormData()
   form.append('file', new File([content], name))
-  const response = await fetch(`${platform.address}/vorkanta-dctx/v1/documents/upload`, { method: 'POST', headers: { Authorization: admin }, body: form })
-  return { status: response.status, body: await response.json() as { id: number, name: string, size: number } }
+  const response = await fetch(`${platform.address}/vorkanta-dctx/v1/documents/upload`, {
+    method: 'POST',
+    headers: { Authorization: admin },
+    body: form,
+  })
+  return { status: response.status, body: (await response.json()) as { id: number; name: string; size: number } }
 }
 const file = { ...(await upload('N10 G54')).body, languages: [{ id: 'it' }] }
 const version = (versionName: string, rest: object = {}) => ({ versionName, files: [file], ...rest })
 const document = { name: { en: 'Test' }, tags: [{ id: null, description: 'Manual' }], items: [{ id: 10_001 }], skus: [], hidden: false }
 
-interface Stored { id: number, versions: { id: number, hidden: boolean }[], defaultVersion: { versionName: string } | null }
+interface Stored {
+  id: number
+  versions: { id: number; hidden: boolean }[]
+  defaultVersion: { versionName: string } | null
+}
 const save = async (versions: object[]) => (await dctx('POST', 'documents', { ...document, versions })).body as unknown as Stored
 
 it('derives the default version, and shows a hidden one as soon as it is the default', async () => {
@@ -75,15 +83,24 @@ it('stores no version without its files, and then nothing of the form', async ()
 })
 
 it('sends a file to be kept, whole or in parts, to whoever has a good token', async () => {
-  const fetchFile = (token: string, range = '') => fetch(`${platform.address}/vorkanta-dctx/v1/documents/${file.id}/file?Authorization=${token}`, { headers: range ? { range } : {} })
+  const fetchFile = (token: string, range = '') =>
+    fetch(`${platform.address}/vorkanta-dctx/v1/documents/${file.id}/file?Authorization=${token}`, { headers: range ? { range } : {} })
   const whole = await fetchFile(admin)
   expect(await whole.text()).toBe('N10 G54')
   expect(Object.fromEntries(whole.headers)).toMatchObject({
-    'x-content-type-options': 'nosniff', 'accept-ranges': 'bytes', 'content-disposition': 'attachment; filename*=UTF-8\'\'plan.txt',
+    'x-content-type-options': 'nosniff',
+    'accept-ranges': 'bytes',
+    'content-disposition': "attachment; filename*=UTF-8''plan.txt",
     'content-security-policy': expect.stringContaining('sandbox') as string,
   })
   expect((await fetchFile('wrong')).status).toBe(401)
-  for (const [range, status, text] of [['bytes=0-2', 206, 'N10'], ['bytes=4-', 206, 'G54'], ['bytes=-2', 206, '54'], ['bytes=9-', 416, ''], ['lines=1', 200, 'N10 G54']] as const) {
+  for (const [range, status, text] of [
+    ['bytes=0-2', 206, 'N10'],
+    ['bytes=4-', 206, 'G54'],
+    ['bytes=-2', 206, '54'],
+    ['bytes=9-', 416, ''],
+    ['lines=1', 200, 'N10 G54'],
+  ] as const) {
     const part = await fetchFile(admin, range)
     expect([range, part.status, await part.text()]).toEqual([range, status, text])
   }
@@ -95,19 +112,24 @@ it('keeps the documents of an order, its parts and stages, which begin with thos
   const drawing = { name: { en: 'Drawing' }, versions: [{ defaultVersion: true, files: [file] }] }
   const [part] = template.subTemplateIds
   const { id: templateStage } = platform.records.subTemplates.get(part).stages[0]!
-  await ask('PUT', `vorkanta-production-order-templating/v1/subProductionTemplates/${part}/stages/${templateStage}/documents`, admin, { documents: [drawing] })
+  await ask('PUT', `vorkanta-production-order-templating/v1/subProductionTemplates/${part}/stages/${templateStage}/documents`, admin, {
+    documents: [drawing],
+  })
 
   const { body: started } = await order('productionOrders', 'POST', { templateId: template.id, name: 'Test' })
   const run = platform.records.productions.get((started.subProductions as { id: number }[])[0]!.id)
   const path = `subProductions/${run.id}/stages/${run.stages[0]!.id}/documents`
-  const read = async () => (await ask('GET', `vorkanta-production/v1/productionInstances/${run.id}/stages/${run.stages[0]!.id}/documents`, admin)).body.results!
+  const read = async () =>
+    (await ask('GET', `vorkanta-production/v1/productionInstances/${run.id}/stages/${run.stages[0]!.id}/documents`, admin)).body.results!
   expect(await read()).toMatchObject([{ name: { en: 'Drawing' }, defaultVersion: { versionName: '1' } }])
 
   // When one document is invalid, none of the list is saved.
   const stored = await read()
   expect((await order(path, 'PUT', { documents: [drawing, { name: {} }] })).status).toBe(400)
   expect(await read()).toEqual(stored)
-  expect((await order(path, 'PUT', { documents: [{ ...drawing, name: { en: 'Plan' } }] })).body.results).toMatchObject([{ name: { en: 'Plan' } }])
+  expect((await order(path, 'PUT', { documents: [{ ...drawing, name: { en: 'Plan' } }] })).body.results).toMatchObject([
+    { name: { en: 'Plan' } },
+  ])
   expect((await read()).length).toBe(1)
   await order(path, 'PUT', { documents: [] })
   expect(await read()).toEqual([])

@@ -29,7 +29,9 @@ it('lets the staff register beacons and the administrator bind them, which a new
   const form = { description: 'Gate', major: 2, minor: 7, code: '6a1f', group: { vrkId: groups.get(12).vrkId } }
   expect((await ask('POST', 'proximityBeacons', asAdmin, form)).status).toBe(403)
   expect((await ask('POST', 'proximityBeacons', asStaff, {})).body.violationReport).toHaveProperty('uuid')
-  expect((await ask('POST', 'proximityBeacons', asStaff, { ...form, major: 65_536 })).body.violationReport).toEqual({ major: [expect.any(String)] })
+  expect((await ask('POST', 'proximityBeacons', asStaff, { ...form, major: 65_536 })).body.violationReport).toEqual({
+    major: [expect.any(String)],
+  })
   const { body: saved } = await ask('POST', 'proximityBeacons', asStaff, form)
   const beacon = beacons.get(saved.id)
 

@@ -11,7 +11,7 @@ const messages: [every: number, level: string, textOf: (sensor: string, step: nu
   [89, 'ERROR', sensor => `${sensor} does not answer, trying again`],
   [31, 'WARN', sensor => `${sensor} gets little light, its lens may be dirty`],
   [12, 'INFO', sensor => `${sensor}: sample sent`],
-  [5, 'DEBUG', (_, step) => `Memory ${30 + step % 17} %, signal -${55 + step % 9} dBm`],
+  [5, 'DEBUG', (_, step) => `Memory ${30 + (step % 17)} %, signal -${55 + (step % 9)} dBm`],
   [1, 'TRACE', (sensor, step) => `${sensor} has counted ${step} pieces`],
 ]
 

@@ -24,7 +24,10 @@ it.each<[string, string, object | undefined, Partial<Record<'staff' | 'admin' | 
 ])('answers %s %s by who asks', async (method, path, body, expected) => {
   const tokens = { staff, admin, operator: await signIn('marco.pellizzari@valdorsa.example') }
   for (const [person, status] of Object.entries(expected)) {
-    expect([person, (await ask(method, `${service}/${path}`, tokens[person as keyof typeof tokens], body)).status]).toEqual([person, status])
+    expect([person, (await ask(method, `${service}/${path}`, tokens[person as keyof typeof tokens], body)).status]).toEqual([
+      person,
+      status,
+    ])
   }
 })
 
@@ -32,20 +35,35 @@ it('binds sensors to items, none faster than it can', async () => {
   const oven = items.first(({ name }) => name === 'Oven')!
   const { sensors: own } = await readHub(admin)
   const bind = (samplingSpeed: number) =>
-    ask('POST', `${service}/hubs/${hub.id}/sensors`, admin, own.map((sensor, index) => ({ ...sensor, item: index ? null : { id: oven.id, name: oven.name, samplingSpeed } })))
+    ask(
+      'POST',
+      `${service}/hubs/${hub.id}/sensors`,
+      admin,
+      own.map((sensor, index) => ({ ...sensor, item: index ? null : { id: oven.id, name: oven.name, samplingSpeed } })),
+    )
   sensors.get(own[0]!.id).minSamplingSpeed = 5
   expect((await bind(4)).body.violationReport).toHaveProperty('sampling_speed')
   expect((await readHub(admin)).sensors).toMatchObject(own.map(({ item }) => ({ item })))
 
-  expect((await bind(6)).body.results).toMatchObject([{ currentSamplingSpeed: 6, item: { id: oven.id, samplingSpeed: 6 } }, { item: null }, { item: null }])
-  expect((await ask('GET', `items/${oven.id}`, admin)).body.sensors).toEqual([{ name: 'Infeed', type: 'PHOTOCELL', active: true, currentSamplingSpeed: 6 }])
+  expect((await bind(6)).body.results).toMatchObject([
+    { currentSamplingSpeed: 6, item: { id: oven.id, samplingSpeed: 6 } },
+    { item: null },
+    { item: null },
+  ])
+  expect((await ask('GET', `items/${oven.id}`, admin)).body.sensors).toEqual([
+    { name: 'Infeed', type: 'PHOTOCELL', active: true, currentSamplingSpeed: 6 },
+  ])
   expect((await ask('GET', `${service}/sensors?itemId=${oven.id}`, admin)).body.results).toMatchObject([{ name: 'Infeed' }])
-  const setSpeed = async (minutes: number) => (await ask('PUT', `${service}/sensors/${own[0]!.id}/samplingSpeed`, admin, { sensorId: own[0]!.id, minutes })).status
+  const setSpeed = async (minutes: number) =>
+    (await ask('PUT', `${service}/sensors/${own[0]!.id}/samplingSpeed`, admin, { sensorId: own[0]!.id, minutes })).status
   expect([await setSpeed(4), await setSpeed(8), sensors.get(own[0]!.id).currentSamplingSpeed]).toEqual([400, 200, 8])
 })
 
 it('numbers the sensors that are added, and drops those that are left out', async () => {
-  const { sensors: [first, ...others], ...rest } = await readHub(staff)
+  const {
+    sensors: [first, ...others],
+    ...rest
+  } = await readHub(staff)
   const added = { name: 'Ejector', type: 'PHOTOCELL', minSamplingSpeed: 2 }
   const save = (list: object[], changes = {}) => ask('PUT', `${service}/hubs/${hub.id}`, staff, { ...rest, ...changes, sensors: list })
   expect((await save([{ ...added, minSamplingSpeed: 0 }])).body.violationReport).toHaveProperty('min_sampling_speed')
@@ -56,7 +74,8 @@ it('numbers the sensors that are added, and drops those that are left out', asyn
 
 it('writes a log while it works, of the levels that are wanted', async () => {
   const logs = async (query = '') => (await ask('GET', `${service}/hubs/${hub.id}/logs?lim=20&${query}`, staff)).body
-  const setLog = (activeLog: boolean, logLevel: string) => ask('PUT', `${service}/hubs/${hub.id}/log`, staff, { id: hub.id, activeLog, logLevel })
+  const setLog = (activeLog: boolean, logLevel: string) =>
+    ask('PUT', `${service}/hubs/${hub.id}/log`, staff, { id: hub.id, activeLog, logLevel })
   const lengthAfterMinute = () => {
     const before = hub.log.length
     platform.pass(60_000)

@@ -17,7 +17,11 @@ export const qrTextOf = (records: Pick<Records, 'groups'>, { id, groupId }: Item
 /** Converts items to the JSON that the program reads, with the roles of one user on them. */
 export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensors, requests }: Records, tree: ItemTree, user: UserRecord) {
   const rolesOn = tree.rolesOf(user.id)
-  const openRequests = new Map(requests.where(({ kind, activityId, currentStatus }) => kind === 'maintenance' && activityId === null && currentStatus !== 'CLOSED').map(({ itemId, id }) => [itemId, { id }]))
+  const openRequests = new Map(
+    requests
+      .where(({ kind, activityId, currentStatus }) => kind === 'maintenance' && activityId === null && currentStatus !== 'CLOSED')
+      .map(({ itemId, id }) => [itemId, { id }]),
+  )
 
   const owner = (group: GroupRecord) => {
     const supplier = groups.find(group.supplierId)
@@ -34,7 +38,12 @@ export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensor
   }
 
   const short = (item: ItemRecord) => ({
-    id: item.id, name: item.name, code: item.code, type: item.type, imageId: item.imageId, qrCodeId: qrCodeIdOf(item.id),
+    id: item.id,
+    name: item.name,
+    code: item.code,
+    type: item.type,
+    imageId: item.imageId,
+    qrCodeId: qrCodeIdOf(item.id),
     leaf: tree.childrenOf(item).length === 0,
     telemetrized: item.telemetrized,
     deletable: !tree.isInUse(item),
@@ -57,16 +66,22 @@ export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensor
   /** An item in a list. The users on each item are left out, since they would make a long list ten times as large. */
   const listed = (item: ItemRecord) => ({
     ...short(item),
-    serialNumber: item.serialNumber, producer: item.producer, inventoryNumber: item.inventoryNumber, url: item.url,
+    serialNumber: item.serialNumber,
+    producer: item.producer,
+    inventoryNumber: item.inventoryNumber,
+    url: item.url,
     tags: item.tagIds.flatMap(id => tags.find(id) ?? []).map(({ id, description }) => ({ id, description })),
-    ...item.warehouse && { warehouseInfo: { type: warehouseTypes.find(item.warehouse.typeId) ?? null, ds: item.warehouse.ds } },
+    ...(item.warehouse && { warehouseInfo: { type: warehouseTypes.find(item.warehouse.typeId) ?? null, ds: item.warehouse.ds } }),
   })
 
   const full = (item: ItemRecord) => ({
     ...listed(item),
     userAssociations: associations(item),
-    proximityBeaconAssociations: beacons.where(beacon => beacon.itemId === item.id).map(({ id, description }) => ({ proximityBeacon: { id, description } })),
-    sensors: sensors.where(sensor => sensor.itemId === item.id)
+    proximityBeaconAssociations: beacons
+      .where(beacon => beacon.itemId === item.id)
+      .map(({ id, description }) => ({ proximityBeacon: { id, description } })),
+    sensors: sensors
+      .where(sensor => sensor.itemId === item.id)
       .map(({ name, type, active, currentSamplingSpeed }) => ({ name, type, active, currentSamplingSpeed })),
   })
 
@@ -76,10 +91,10 @@ export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensor
     return {
       ...full(item),
       children: tree.childrenOf(item).map(short),
-      ...withDescendants && {
+      ...(withDescendants && {
         lineDescendants: types.includes(itemTypes.line),
         businessUnitDescendants: types.includes(itemTypes.businessUnit),
-      },
+      }),
     }
   }
 

@@ -13,7 +13,9 @@ it.each([
 ])('knows where %s begins and what his company maintains', async (username, unit, maintained) => {
   const person = await signIn(username)
   expect((await ask('GET', 'items/defaultBULine', person)).body.name).toBe(unit)
-  const found = await Promise.all(['brine', 'cooling', 'dye', 'mc-5'].map(text => ask('GET', `items/maintenanceAssistance?search=${text}`, person)))
+  const found = await Promise.all(
+    ['brine', 'cooling', 'dye', 'mc-5'].map(text => ask('GET', `items/maintenanceAssistance?search=${text}`, person)),
+  )
   expect(found.flatMap(({ body }) => body.results!.map(item => item.name))).toEqual(maintained)
 })
 

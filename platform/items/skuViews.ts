@@ -18,7 +18,14 @@ export function skuViews(records: Records, user: UserRecord) {
     const { id, code, description, imageIds, mainImageId, active, theoreticalSpeed, conversionFactor, targetSpeed } = sku
     const family = records.skuFamilies.find(sku.familyId)
     return {
-      id, code, description, mainImageId, active, theoreticalSpeed, conversionFactor, targetSpeed,
+      id,
+      code,
+      description,
+      mainImageId,
+      active,
+      theoreticalSpeed,
+      conversionFactor,
+      targetSpeed,
       images: imageIds,
       qrCodeId: skuQrCodeIdOf(id),
       family: family ? { id: family.id, description: family.description } : null,

@@ -36,8 +36,15 @@ describe('a SKU', () => {
     const { body: sku } = await ask('GET', address, token)
     const line = items.first(item => item.name === 'Milling line')!
     await ask('PUT', address, token, { ...sku, description: 'Pump', lineAssociations: [], bom: null })
-    const { body } = await ask('PUT', `${address}/lines`, token, { ...sku, lineAssociations: [{ line: { id: line.id }, conversionFactor: 2 }] })
-    expect(body).toMatchObject({ description: 'Pump', bom: sku.bom, lineAssociations: [{ line: { name: 'Milling line' }, conversionFactor: 2, targetSpeed: null }] })
+    const { body } = await ask('PUT', `${address}/lines`, token, {
+      ...sku,
+      lineAssociations: [{ line: { id: line.id }, conversionFactor: 2 }],
+    })
+    expect(body).toMatchObject({
+      description: 'Pump',
+      bom: sku.bom,
+      lineAssociations: [{ line: { name: 'Milling line' }, conversionFactor: 2, targetSpeed: null }],
+    })
     const part = { product: { id: 1, code: 'X', name: 'X', uom: 'm' }, quantity: 0 }
     expect((await ask('PUT', `${address}/bom`, token, { items: [part, part] })).status).toBe(400)
     expect((await ask('PUT', `${address}/bom`, token, { items: [part] })).body.bom).toEqual({ items: [part] })
@@ -61,14 +68,27 @@ describe('a SKU', () => {
   })
 })
 
-it.each<SheetFormat>(['XLSX', 'XLS', 'CSV'])('a text stays what it is through %s', (format) => {
-  const rows = [['Code', 'Größe, m³'], ['00123', '=1+1'], ['8012345678901', `a "b"; c`], ['-5', 'Perché\nno'], ['x', '']]
+it.each<SheetFormat>(['XLSX', 'XLS', 'CSV'])('a text stays what it is through %s', format => {
+  const rows = [
+    ['Code', 'Größe, m³'],
+    ['00123', '=1+1'],
+    ['8012345678901', `a "b"; c`],
+    ['-5', 'Perché\nno'],
+    ['x', ''],
+  ]
   expect(readSpreadsheet(spreadsheet('sku', format, rows).data, 9)).toEqual(rows)
 })
 
 it.each<[string, Buffer, string[][] | undefined]>([
   ['numbers as they are held', spreadsheet('sku', 'XLSX', [['a'], [8012345678901], [0.1 + 0.2]]).data, [['a'], ['8012345678901'], ['0.3']]],
-  ['the CSV of an older program', Buffer.from('Code;Size\r\nP1;1,5 m\xb3', 'latin1'), [['Code', 'Size'], ['P1', '1,5 m³']]],
+  [
+    'the CSV of an older program',
+    Buffer.from('Code;Size\r\nP1;1,5 m\xb3', 'latin1'),
+    [
+      ['Code', 'Size'],
+      ['P1', '1,5 m³'],
+    ],
+  ],
   ['no picture', Buffer.from([0x89, 0x50, 0x4e, 0x47, 0, 0, 0, 13]), undefined],
   ['no archive of something else', Buffer.from('PK\x03\x04 and no more'), undefined],
   ['nothing', Buffer.alloc(0), undefined],
@@ -78,8 +98,15 @@ describe('a file', () => {
   async function send(kind: string, rows: (string | number | null)[][] | Buffer, integration: boolean, format: SheetFormat = 'XLSX') {
     const form = new FormData()
     form.append('file', new Blob([new Uint8Array(Buffer.isBuffer(rows) ? rows : spreadsheet('sku', format, rows).data)]), 'sku')
-    const response = await fetch(`${platform.address}/${service}/files/${kind}?integration=${integration}`, { method: 'POST', body: form, headers: { Authorization: token } })
-    return { status: response.status, body: await response.json() as { code?: number, errorsDetail?: Record<string, string[]>, limitReached?: boolean } }
+    const response = await fetch(`${platform.address}/${service}/files/${kind}?integration=${integration}`, {
+      method: 'POST',
+      body: form,
+      headers: { Authorization: token },
+    })
+    return {
+      status: response.status,
+      body: (await response.json()) as { code?: number; errorsDetail?: Record<string, string[]>; limitReached?: boolean },
+    }
   }
   async function load(path: string, format: SheetFormat) {
     const response = await fetch(`${platform.address}/${service}/files/${path}?format=${format}&Authorization=${encodeURIComponent(token)}`)
@@ -95,12 +122,24 @@ describe('a file', () => {
   it('with faults is refused row by row, and nothing of it is taken', async () => {
     const before = JSON.stringify([...skus])
     const good = ['OK-1', 'Fine', '', 1, 1, '', '']
-    const answer = await send('sku', [head, good, ['', 'No code', '', '', 0, '', ''], ['ok-1', '', '', 'fast', 1, '', 'MAYBE'], good], false)
+    const answer = await send(
+      'sku',
+      [head, good, ['', 'No code', '', '', 0, '', ''], ['ok-1', '', '', 'fast', 1, '', 'MAYBE'], good],
+      false,
+    )
     expect(answer).toMatchObject({ status: 400, body: { code: 2, limitReached: false } })
-    expect(Object.entries(answer.body.errorsDetail!).map(([row, messages]) => [row, messages.length])).toEqual([['Row 3', 2], ['Row 4', 3], ['Row 5', 1]])
+    expect(Object.entries(answer.body.errorsDetail!).map(([row, messages]) => [row, messages.length])).toEqual([
+      ['Row 3', 2],
+      ['Row 4', 3],
+      ['Row 5', 1],
+    ])
 
     const [lineName] = items.where(item => item.type === 'LINE')
-    const lines = await send('skuLineAssociations', [lineHead, ['P80-STD', lineName!.code, '', '', ''], ['Nothing', 'IT-0', '', '', '']], false)
+    const lines = await send(
+      'skuLineAssociations',
+      [lineHead, ['P80-STD', lineName!.code, '', '', ''], ['Nothing', 'IT-0', '', '', '']],
+      false,
+    )
     expect(Object.keys(lines.body.errorsDetail!)).toEqual(['Row 3'])
     expect(JSON.stringify([...skus])).toBe(before)
   })
@@ -120,13 +159,36 @@ describe('a file', () => {
   it('adds to what is there, or takes its place', async () => {
     const before = [...skus].length
     const former = { ...coded('P80-STD')! }
-    expect((await send('sku', [head, ['p80-std', 'Large pump', '', '', '', '0,15', ''], ['ADDED', '', 'Gears', '', '', '', 'disabled']], true, 'CSV')).status).toBe(200)
-    expect(coded('p80-std')).toMatchObject({ id: former.id, description: 'Large pump', theoreticalSpeed: former.theoreticalSpeed, targetSpeed: 0.15, lines: former.lines })
+    expect(
+      (
+        await send(
+          'sku',
+          [head, ['p80-std', 'Large pump', '', '', '', '0,15', ''], ['ADDED', '', 'Gears', '', '', '', 'disabled']],
+          true,
+          'CSV',
+        )
+      ).status,
+    ).toBe(200)
+    expect(coded('p80-std')).toMatchObject({
+      id: former.id,
+      description: 'Large pump',
+      theoreticalSpeed: former.theoreticalSpeed,
+      targetSpeed: 0.15,
+      lines: former.lines,
+    })
     expect(coded('ADDED')).toMatchObject({ active: false, conversionFactor: 1 })
     expect([...skus]).toHaveLength(before + 1)
 
     // Importing an exported file restores everything, in each format.
-    const written = () => [...skus].map(({ code, description, familyId, active, lines, theoreticalSpeed }) => ({ code, description, familyId, active, lines, theoreticalSpeed }))
+    const written = () =>
+      [...skus].map(({ code, description, familyId, active, lines, theoreticalSpeed }) => ({
+        code,
+        description,
+        familyId,
+        active,
+        lines,
+        theoreticalSpeed,
+      }))
     const state = written()
     const [all, lines] = [await load('sku', 'XLS'), await load('skuLineAssociations', 'XLSX')]
     expect((await send('sku', all, false)).status).toBe(200)

@@ -11,11 +11,17 @@ const results: CheckResult[] = ['SUCCESSFULLY_DONE', 'UNSUCCESSFULLY_DONE', 'UND
 const { helper } = roleSets.maintenance
 
 /** Reads the forms of planned activities: their tasks (checklist and questions), and later the results. */
-export function activityForms({ users }: Pick<Records, 'users'>, people: RequestPeople, forms: ReturnType<typeof requestForms>, { join }: Pick<ReturnType<typeof requestLifeCycle>, 'join'>) {
-  const entriesIn = (body: Fields, list: string, label: string) => body.records(list).map((row, index) => {
-    const entry = row.text('entry').trim() || refuseForm({ [label]: [requiredField] })
-    return { id: index + 1, entry }
-  })
+export function activityForms(
+  { users }: Pick<Records, 'users'>,
+  people: RequestPeople,
+  forms: ReturnType<typeof requestForms>,
+  { join }: Pick<ReturnType<typeof requestLifeCycle>, 'join'>,
+) {
+  const entriesIn = (body: Fields, list: string, label: string) =>
+    body.records(list).map((row, index) => {
+      const entry = row.text('entry').trim() || refuseForm({ [label]: [requiredField] })
+      return { id: index + 1, entry }
+    })
   const tasksIn = (body: Fields): Pick<ActivityRecord, 'checkList' | 'questions'> => ({
     checkList: entriesIn(body, 'checkList', 'checklist').map(entry => ({ ...entry, value: null, notes: '' })),
     questions: entriesIn(body, 'questions', 'questions').map(entry => ({ ...entry, value: '' })),
@@ -53,16 +59,19 @@ export function activityForms({ users }: Pick<Records, 'users'>, people: Request
   /** The start and end of the work; both are required. */
   function workedIn(body: Fields): Pick<ActivityRecord, 'startTime' | 'endTime'> {
     const [startTime, endTime] = [body.number('startTime'), body.number('endTime')]
-    if (startTime === null || endTime === null || endTime < startTime) refuseForm({ period: [{ en: 'This is not a period.', it: 'Periodo non valido.' }] })
+    if (startTime === null || endTime === null || endTime < startTime)
+      refuseForm({ period: [{ en: 'This is not a period.', it: 'Periodo non valido.' }] })
     return { startTime, endTime }
   }
 
   /** Requires a value for every entry of the checklist and every question, in the request body or stored before. */
   function requireWhole(body: Fields, { checkList, questions }: ActivityRecord) {
-    const isGap = (list: string) => ({ id, value }: { id: number, value: string | null }) => {
-      const sent = body.records(list).find(row => row.text('id') === String(id))
-      return !(sent?.has('value') ? sent.text('value').trim() : value)
-    }
+    const isGap =
+      (list: string) =>
+      ({ id, value }: { id: number; value: string | null }) => {
+        const sent = body.records(list).find(row => row.text('id') === String(id))
+        return !(sent?.has('value') ? sent.text('value').trim() : value)
+      }
     if (checkList.some(isGap('checkList'))) refuseForm({ checklist: [requiredField] })
     if (questions.some(isGap('questions'))) refuseForm({ questions: [requiredField] })
   }

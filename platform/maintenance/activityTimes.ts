@@ -9,7 +9,10 @@ const mostDays = 366
 
 /** Parses `2025-05-05` or `2025-05-05 09:00` in a time zone. */
 function readTime(text: string, zone: string) {
-  const parts = /^(\d{4})-(\d\d)-(\d\d)(?: (\d\d):(\d\d))?$/.exec(text)?.slice(1).map(part => Number(part ?? 0))
+  const parts = /^(\d{4})-(\d\d)-(\d\d)(?: (\d\d):(\d\d))?$/
+    .exec(text)
+    ?.slice(1)
+    .map(part => Number(part ?? 0))
   if (!parts) return undefined
   const [year, month, day, hour, minute] = parts as [number, number, number, number, number]
   const time = new TZDate(year, month - 1, day, hour, minute, zone)
@@ -32,8 +35,12 @@ export function planIn(body: Fields, zone: string): PlanRecord {
 }
 
 /** A plan with a deadline at the end of a day, so many days from now. */
-export const deadlineIn = (days: number, now: number, zone: string): PlanRecord =>
-  ({ type: 'DEADLINE', wholeDay: false, plannedStartTime: null, plannedEndTime: endOfDay(addDays(new TZDate(now, zone), days)).getTime() })
+export const deadlineIn = (days: number, now: number, zone: string): PlanRecord => ({
+  type: 'DEADLINE',
+  wholeDay: false,
+  plannedStartTime: null,
+  plannedEndTime: endOfDay(addDays(new TZDate(now, zone), days)).getTime(),
+})
 
 export interface PlannedDay {
   /** `20250505` */

@@ -5,15 +5,18 @@ import type { requestViews } from '../requests/requestViews.ts'
 export const soonestFirst = (one: ActivityRecord, other: ActivityRecord) => one.plannedEndTime - other.plannedEndTime || one.id - other.id
 
 /** Converts planned activities to the JSON that the program reads. */
-export function activityViews({ requests }: Pick<Records, 'requests'>, { view: requestView }: Pick<ReturnType<typeof requestViews>, 'view'>) {
+export function activityViews(
+  { requests }: Pick<Records, 'requests'>,
+  { view: requestView }: Pick<ReturnType<typeof requestViews>, 'view'>,
+) {
   function view({ requestId, plannedStartTime, ...activity }: ActivityRecord, viewer: UserRecord): Sent<PlannedActivity> {
     const record = requests.get(requestId)
     const request = requestView(record, viewer)
     const { id, name } = request.item ?? { id: record.itemId, name: '-' }
     return {
       ...activity,
-      ...plannedStartTime !== null && { plannedStartTime },
-      plannings: activity.plannings.map(({ startTime, endTime }) => ({ ...startTime !== null && { startTime }, endTime })),
+      ...(plannedStartTime !== null && { plannedStartTime }),
+      plannings: activity.plannings.map(({ startTime, endTime }) => ({ ...(startTime !== null && { startTime }), endTime })),
       item: { id, name },
       request,
     }

@@ -13,12 +13,20 @@ export function maintenanceRecap(records: Records, people: RequestPeople) {
   const { isSeen } = requestLifeCycle(records, people)
 
   return (call: Call, kind: CallModule, itemId: string, most = Infinity) => {
-    const open = records.requests.where(request => request.kind === kind && String(request.itemId) === itemId && request.currentStatus !== 'CLOSED' && isSeen(request, call))
+    const open = records.requests.where(
+      request => request.kind === kind && String(request.itemId) === itemId && request.currentStatus !== 'CLOSED' && isSeen(request, call),
+    )
     const unplanned = open.filter(({ activityId }) => activityId === null)
     const planned = open.flatMap(({ activityId }) => records.activities.find(activityId) ?? []).sort(soonestFirst)
     return {
-      unplanned: { ...unplanned.length > 0 && { requests: unplanned.slice(0, most).map(request => views.view(request, call.caller.user)) }, more: unplanned.length > most },
-      planned: { activities: planned.slice(0, most).map(activity => activities.view(activity, call.caller.user)), more: planned.length > most },
+      unplanned: {
+        ...(unplanned.length > 0 && { requests: unplanned.slice(0, most).map(request => views.view(request, call.caller.user)) }),
+        more: unplanned.length > most,
+      },
+      planned: {
+        activities: planned.slice(0, most).map(activity => activities.view(activity, call.caller.user)),
+        more: planned.length > most,
+      },
     }
   }
 }

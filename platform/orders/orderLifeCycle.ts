@@ -13,11 +13,19 @@ export const workSteps = {
   pause: { from: 'IN_PROGRESS', to: 'PAUSED' },
   resume: { from: 'PAUSED', to: 'IN_PROGRESS' },
   end: { from: 'IN_PROGRESS', to: 'COMPLETED' },
-} as const satisfies Record<string, { from: ActivityUserType, to: ActivityUserType }>
+} as const satisfies Record<string, { from: ActivityUserType; to: ActivityUserType }>
 export type WorkStep = keyof typeof workSteps
 
-export const newWork = (userId: number): WorkRecord =>
-  ({ userId, roleCode: userTypes.PRD_OPERATOR, status: 'INACTIVE', since: null, until: null, duration: 0, runsSince: null, currentlyInvolved: true })
+export const newWork = (userId: number): WorkRecord => ({
+  userId,
+  roleCode: userTypes.PRD_OPERATOR,
+  status: 'INACTIVE',
+  since: null,
+  until: null,
+  duration: 0,
+  runsSince: null,
+  currentlyInvolved: true,
+})
 
 /** The life cycle of a production order: its parts run one after the other, with operators on each stage. Sends the notices about it. */
 export function orderLifeCycle(records: Records, now: () => number, notify: ReturnType<typeof notifyWorkers>) {
@@ -32,7 +40,8 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
   function notifyNextOperators(order: OrderRecord, by?: UserRecord) {
     const run = currentPartOf(partsOf(order))
     const stage = run && currentStageOf(run)
-    if (stage && isRunnable(partsOf(order), stage)) notices.toOperators(idsOf(currentOperatorsOf(stage)), run, stage, 'NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY', by)
+    if (stage && isRunnable(partsOf(order), stage))
+      notices.toOperators(idsOf(currentOperatorsOf(stage)), run, stage, 'NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY', by)
   }
 
   /** Assigns operators to a stage. Those who are removed stay in its list, as no longer involved. */
@@ -40,7 +49,7 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
     const left = currentOperatorsOf(stage).filter(({ userId }) => !userIds.includes(userId))
     for (const work of left) {
       stopClock(work)
-      Object.assign(work, { currentlyInvolved: false, ...work.status !== 'COMPLETED' && { status: 'INACTIVE' } })
+      Object.assign(work, { currentlyInvolved: false, ...(work.status !== 'COMPLETED' && { status: 'INACTIVE' }) })
     }
     const known = new Set(idsOf(currentOperatorsOf(stage)))
     const added = userIds.filter(id => !known.has(id))
@@ -58,7 +67,8 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
   /** Releases a part of an order, with its operators assigned: they can now begin with its first stage. */
   function instantiate(run: ProductionRecord, by?: UserRecord) {
     run.instantiated = true
-    for (const stage of run.stages) notices.toOperators(idsOf(currentOperatorsOf(stage)), run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_INSERT', by)
+    for (const stage of run.stages)
+      notices.toOperators(idsOf(currentOperatorsOf(stage)), run, stage, 'SUB_PRODUCTION_STAGE_OPERATOR_INSERT', by)
     if (currentPartOf(partsOf(orderOf(run))) === run) notifyNextOperators(orderOf(run), by)
   }
 
@@ -136,6 +146,17 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
     notices.ofOrder(order, 'ORDER_END', { part: [run, stage], by })
   }
 
-  return { partsOf, orderOf, assign, instantiate, applyWorkStep, complete, pause, advance, record: productionCycle.record, sendNotice: notices.ofOrder }
+  return {
+    partsOf,
+    orderOf,
+    assign,
+    instantiate,
+    applyWorkStep,
+    complete,
+    pause,
+    advance,
+    record: productionCycle.record,
+    sendNotice: notices.ofOrder,
+  }
 }
 export type OrderLifeCycle = ReturnType<typeof orderLifeCycle>

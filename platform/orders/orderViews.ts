@@ -1,4 +1,11 @@
-import type { Activity, ListedOrder, OrderStage, OrderSummary, ProductionOrder, SubProduction } from '../../app/modules/prc/orders/records.ts'
+import type {
+  Activity,
+  ListedOrder,
+  OrderStage,
+  OrderSummary,
+  ProductionOrder,
+  SubProduction,
+} from '../../app/modules/prc/orders/records.ts'
 import type { StageOperator } from '../../app/modules/prc/records.ts'
 import { userTypes } from '../../app/core/constants.ts'
 import { attachedDocuments } from '../documents/attachedDocuments.ts'
@@ -17,22 +24,44 @@ export function orderViews(records: Records, now: () => number) {
 
   const partsOf = ({ subProductionIds }: OrderRecord) => subProductionIds.map(productions.get)
   const place = ({ id, name, type }: ItemRecord) => ({ id, name, type })
-  const tools = (ids: number[]) => ids.flatMap(id => items.find(id) ?? []).map(item => ({
-    ...place(item), code: item.code, telemetrized: item.telemetrized,
-  }))
+  const tools = (ids: number[]) =>
+    ids
+      .flatMap(id => items.find(id) ?? [])
+      .map(item => ({
+        ...place(item),
+        code: item.code,
+        telemetrized: item.telemetrized,
+      }))
 
   const work = (entry: WorkRecord): Sent<StageOperator> => {
     const { userId, roleCode, status, since, until, currentlyInvolved } = entry
-    return { user: { id: userId, ...views.person(userId) }, roleCode, status, since, until, currentlyInvolved, actualDuration: workedFor(entry, now()), workCompleted: status === 'COMPLETED' }
+    return {
+      user: { id: userId, ...views.person(userId) },
+      roleCode,
+      status,
+      since,
+      until,
+      currentlyInvolved,
+      actualDuration: workedFor(entry, now()),
+      workCompleted: status === 'COMPLETED',
+    }
   }
 
   function stage(run: ProductionRecord, record: StageRecord, viewer: UserRecord): Sent<OrderStage> {
     return {
       ...views.stage(record, run.stages.indexOf(record) + 1),
       ...views.requestIds(requests.where(({ instanceStageId }) => instanceStageId === record.id)),
-      activeItemRequests: requests.where(({ kind, itemId, currentStatus }) => kind === 'production-order' && currentStatus !== 'CLOSED' && record.itemIds.includes(itemId)).map(({ itemId }) => ({ itemId })),
-      operators: record.operators.map(work), workCompleted: isWorkCompleted(record), plannedDuration: plannedFor(record),
-      items: tools(record.itemIds), documents: documents.of(record.id, viewer), archived: run.archived,
+      activeItemRequests: requests
+        .where(
+          ({ kind, itemId, currentStatus }) => kind === 'production-order' && currentStatus !== 'CLOSED' && record.itemIds.includes(itemId),
+        )
+        .map(({ itemId }) => ({ itemId })),
+      operators: record.operators.map(work),
+      workCompleted: isWorkCompleted(record),
+      plannedDuration: plannedFor(record),
+      items: tools(record.itemIds),
+      documents: documents.of(record.id, viewer),
+      archived: run.archived,
     }
   }
 
@@ -44,7 +73,12 @@ export function orderViews(records: Records, now: () => number) {
   function subProduction(run: ProductionRecord, viewer: UserRecord, sku = skuOf(run.skuId, viewer)): Sent<SubProduction> {
     const stages = run.stages.map(record => stage(run, record, viewer))
     return {
-      ...views.facts(run), sku, stages, documents: documents.of(run.id, viewer), instantiated: run.instantiated, startTime: run.startTime,
+      ...views.facts(run),
+      sku,
+      stages,
+      documents: documents.of(run.id, viewer),
+      instantiated: run.instantiated,
+      startTime: run.startTime,
       ...views.requestIds(requests.where(({ instanceStageId }) => run.stages.some(({ id }) => id === instanceStageId))),
       currentStage: stages.find(({ id }) => id === currentStageOf(run)?.id) ?? null,
       users: [...new Set(run.stages.flatMap(({ operators }) => operators).map(({ userId }) => userId))].map(views.person),
@@ -53,12 +87,20 @@ export function orderViews(records: Records, now: () => number) {
 
   /** The hourly price of an operator who has none of his own: the average of the group's operators. */
   function usualPrice(groupId: number) {
-    const prices = users.where(user => user.groupId === groupId && user.roles.includes(userTypes.PRD_OPERATOR)).flatMap(({ hourlyPrice }) => hourlyPrice ?? [])
+    const prices = users
+      .where(user => user.groupId === groupId && user.roles.includes(userTypes.PRD_OPERATOR))
+      .flatMap(({ hourlyPrice }) => hourlyPrice ?? [])
     return prices.length ? prices.reduce((sum, price) => sum + price, 0) / prices.length : null
   }
   const summary = (order: OrderRecord): Sent<OrderSummary> => ({
     ...summaryOf(partsOf(order), now(), { priceOf: id => users.get(id).hourlyPrice, usualPrice: usualPrice(order.groupId) }),
-    items: tools([...new Set(partsOf(order).flatMap(({ stages }) => stages).flatMap(({ itemIds }) => itemIds))]).map(({ id, name }) => ({ id, name })),
+    items: tools([
+      ...new Set(
+        partsOf(order)
+          .flatMap(({ stages }) => stages)
+          .flatMap(({ itemIds }) => itemIds),
+      ),
+    ]).map(({ id, name }) => ({ id, name })),
   })
 
   /** An order as lists show it. */
@@ -66,8 +108,17 @@ export function orderViews(records: Records, now: () => number) {
     const { id, name, processOrder, currentPriority, startTime, endTime, itemId, skuId } = order
     const parts = partsOf(order)
     return {
-      id, name, processOrder, currentPriority, startTime, endTime, status: statusOf(parts), item: place(items.get(itemId)), sku: skuOf(skuId, viewer),
-      summary: summary(order), subProductions: parts.map(({ id, name, archived }) => ({ id, name, archived })),
+      id,
+      name,
+      processOrder,
+      currentPriority,
+      startTime,
+      endTime,
+      status: statusOf(parts),
+      item: place(items.get(itemId)),
+      sku: skuOf(skuId, viewer),
+      summary: summary(order),
+      subProductions: parts.map(({ id, name, archived }) => ({ id, name, archived })),
     }
   }
 
@@ -75,9 +126,15 @@ export function orderViews(records: Records, now: () => number) {
     const { description, outputItemsNumber, notes } = record
     const sku = skuOf(record.skuId, viewer)
     return {
-      ...listed(record, viewer), sku, description, outputItemsNumber, notes, documents: documents.of(record.id, viewer),
+      ...listed(record, viewer),
+      sku,
+      description,
+      outputItemsNumber,
+      notes,
+      documents: documents.of(record.id, viewer),
       tags: record.tagIds.flatMap(id => orderTags.find(id) ?? []).map(described),
-      properties: views.filled(record.properties), noteList: record.noteList.map(views.note),
+      properties: views.filled(record.properties),
+      noteList: record.noteList.map(views.note),
       subProductions: partsOf(record).map(run => subProduction(run, viewer, sku)),
     }
   }
@@ -88,7 +145,10 @@ export function orderViews(records: Records, now: () => number) {
     return {
       productionOrder: { id: order.id, name: order.name, properties: views.filled(order.properties) },
       subProduction: { id: run.id, name: run.name, properties: views.filled(run.properties), archived: run.archived, now: now() },
-      stage: stage(run, record, viewer), runnable: isRunnable(partsOf(order), record), paused: own?.status === 'PAUSED', loggedUserInvolvement: own?.currentlyInvolved ?? false,
+      stage: stage(run, record, viewer),
+      runnable: isRunnable(partsOf(order), record),
+      paused: own?.status === 'PAUSED',
+      loggedUserInvolvement: own?.currentlyInvolved ?? false,
     }
   }
 

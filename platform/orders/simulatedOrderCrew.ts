@@ -28,8 +28,7 @@ export function simulatedOrderCrew(records: Records, lifeCycle: OrderLifeCycle, 
     if (work.status === 'INACTIVE') lifeCycle.applyWorkStep(run, stage, work, 'start', by)
     else if (work.status === 'PAUSED') {
       if (stage.status === 'ACTIVE' || passed(rest?.startTime) >= crewTimes.rest) lifeCycle.applyWorkStep(run, stage, work, 'resume', by)
-    }
-    else if (work.status === 'IN_PROGRESS') {
+    } else if (work.status === 'IN_PROGRESS') {
       if (workedFor(work, now()) >= (plannedFor(stage) ?? hour)) lifeCycle.applyWorkStep(run, stage, work, 'end', by)
       else if (passed(rest?.endTime ?? stage.startTime) >= crewTimes.shift) lifeCycle.applyWorkStep(run, stage, work, 'pause', by)
     }
@@ -48,7 +47,9 @@ export function simulatedOrderCrew(records: Records, lifeCycle: OrderLifeCycle, 
     if (!stage) return begin(run)
     count(run, stage)
     if (!isWorkCompleted(stage)) return currentOperatorsOf(stage).forEach(work => goOn(run, stage, work))
-    const isHeldUp = requests.first(({ instanceStageId, blocking, currentStatus }) => instanceStageId === stage.id && blocking && currentStatus !== 'CLOSED')
+    const isHeldUp = requests.first(
+      ({ instanceStageId, blocking, currentStatus }) => instanceStageId === stage.id && blocking && currentStatus !== 'CLOSED',
+    )
     if (isHeldUp || passed(stage.breaks.at(-1)?.startTime) < crewTimes.look) return
     fill([...propertiesDue(run, stage), ...order.properties], isMissingInOrder)
     lifeCycle.advance(run, stage)
@@ -56,14 +57,19 @@ export function simulatedOrderCrew(records: Records, lifeCycle: OrderLifeCycle, 
 
   /** Assigns the operators of the business unit to the stages in turn, and releases the part. */
   function begin(run: ProductionRecord) {
-    const people = place.associations.filter(({ role }) => role === userTypes.PRD_OPERATOR)
-      .map(({ userId }) => users.get(userId)).filter(canSignIn)
+    const people = place.associations
+      .filter(({ role }) => role === userTypes.PRD_OPERATOR)
+      .map(({ userId }) => users.get(userId))
+      .filter(canSignIn)
     run.stages.forEach((stage, index) => lifeCycle.assign(run, stage, [people[(run.id + index) % people.length]!.id]))
     lifeCycle.instantiate(run)
   }
 
   function planNext() {
-    const usable = orderTemplates.where(({ itemId, visibilityStatus, subTemplateIds }) => itemId === place.id && visibilityStatus === 'INSTANTIABLE' && subTemplateIds.length < 4)
+    const usable = orderTemplates.where(
+      ({ itemId, visibilityStatus, subTemplateIds }) =>
+        itemId === place.id && visibilityStatus === 'INSTANTIABLE' && subTemplateIds.length < 4,
+    )
     const order = orderFromTemplate(records, usable[[...orders].length % usable.length]!, { creationTime: now() })
     own.add(order)
     lifeCycle.sendNotice(order, 'ORDER_INSTANTIATION')

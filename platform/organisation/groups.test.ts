@@ -14,8 +14,14 @@ it('founds a customer whose own people then work in it', async () => {
 
   const password = 'Strong26'
   const { body: user } = await ask('POST', 'users', admin, {
-    firstName: 'Diego', surname: 'Test', email: 'diego@belriso.example', password, passwordConfirmation: password,
-    vrkRoles: [{ code: 'SYSTEM_ADMINISTRATOR' }], categories: [{ id: 2001, description: 'Office' }], group: { id: customer.vrkId },
+    firstName: 'Diego',
+    surname: 'Test',
+    email: 'diego@belriso.example',
+    password,
+    passwordConfirmation: password,
+    vrkRoles: [{ code: 'SYSTEM_ADMINISTRATOR' }],
+    categories: [{ id: 2001, description: 'Office' }],
+    group: { id: customer.vrkId },
   })
   expect(user).toMatchObject({ group: { id: customer.id }, categories: [{ description: 'Office' }] })
   await ask('POST', 'items', admin, { name: 'Bottling', type: 'GENERIC', ownerGroup: { id: customer.vrkId } })
@@ -23,7 +29,10 @@ it('founds a customer whose own people then work in it', async () => {
 
   const { body: session } = await login('diego@belriso.example', password)
   expect((await ask('GET', 'groups/ownGroup', String(session.accessToken))).body).toMatchObject({
-    name: 'Cantina Belriso', supplier: { name: 'Meccanica Valdorsa' }, modules: { MNT: { usedUsersNumber: 0 } }, contract: { latestVersion: false },
+    name: 'Cantina Belriso',
+    supplier: { name: 'Meccanica Valdorsa' },
+    modules: { MNT: { usedUsersNumber: 0 } },
+    contract: { latestVersion: false },
   })
 })
 

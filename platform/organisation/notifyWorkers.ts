@@ -11,11 +11,12 @@ interface Audience {
   /** Whether the group's administrators are notified too. */
   admins?: boolean
   /** Further users to notify, whatever their roles on the item, and the role in which the notice concerns them. */
-  also?: { userIds: readonly number[], role: RoleCode }
+  also?: { userIds: readonly number[]; role: RoleCode }
 }
 
 /** Sends a notice to everybody who works on an item, or on one of several. Each receives it with the roles in which it concerns him. */
-export const notifyWorkers = ({ items, users }: Pick<Records, 'items' | 'users'>, publish: (userVrkId: string, notice: Notice) => void) =>
+export const notifyWorkers =
+  ({ items, users }: Pick<Records, 'items' | 'users'>, publish: (userVrkId: string, notice: Notice) => void) =>
   (item: ItemRecord | ItemRecord[], notice: Omit<Notice, 'roles'>, { roles, but, admins, also }: Audience) => {
     const { rolesOf } = itemTree(items)
     const places = [item].flat()

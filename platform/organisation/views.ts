@@ -28,9 +28,16 @@ export const viewsOf = (records: Records) => {
     const vrkRoles = record.roles.map(code => ({ ...roleOf(code), editable: !record.busyRoles.includes(code) }))
     const group = groups.get(record.groupId)
     return {
-      id: record.id, vrkId: record.vrkId, firstName: record.firstName, surname: record.surname,
-      email: record.email, username: record.email, imageId: record.imageId, hourlyPrice: record.hourlyPrice,
-      accountDeactivated: record.accountDeactivated, accountLocked: record.accountLocked,
+      id: record.id,
+      vrkId: record.vrkId,
+      firstName: record.firstName,
+      surname: record.surname,
+      email: record.email,
+      username: record.email,
+      imageId: record.imageId,
+      hourlyPrice: record.hourlyPrice,
+      accountDeactivated: record.accountDeactivated,
+      accountLocked: record.accountLocked,
       language: languages.find(language => language.id === record.languageId) ?? null,
       vrkRoles,
       roles: [roleOf(platformRoleOf(record))],
@@ -44,7 +51,8 @@ export const viewsOf = (records: Records) => {
   }
 
   const brokerAccess = ({ id, vrkId }: GroupRecord) => ({
-    topics: items.where(item => item.groupId === id && item.telemetrized)
+    topics: items
+      .where(item => item.groupId === id && item.telemetrized)
       .map(item => ({ url: topicOf({ vrkId }, item), item: { id: item.id, name: item.name } })),
     username: `telemetry-${vrkId}`,
     password: secretOf(`telemetry ${vrkId}`),
@@ -55,14 +63,23 @@ export const viewsOf = (records: Records) => {
     const members = membersOf(record)
     const supplier = groups.find(record.supplierId)
     return {
-      ...groupName(record), vatNumber: record.vatNumber, imageId: record.imageId, active: record.active,
-      serviceSupplier: record.serviceSupplier, internalMaintenanceService: record.internalMaintenanceService,
+      ...groupName(record),
+      vatNumber: record.vatNumber,
+      imageId: record.imageId,
+      active: record.active,
+      serviceSupplier: record.serviceSupplier,
+      internalMaintenanceService: record.internalMaintenanceService,
       sdkAccountActive: record.sdkAccountActive,
       supplier: supplier ? { ...group(supplier), salesAgents: [] } : null,
       salesAgents: record.salesAgentIds.flatMap(id => users.find(id) ?? []).map(user),
-      modules: Object.fromEntries(record.modules.map(code => [code, {
-        usedUsersNumber: members.filter(member => member.roles.some(role => moduleOf(role) === code)).length,
-      }])),
+      modules: Object.fromEntries(
+        record.modules.map(code => [
+          code,
+          {
+            usedUsersNumber: members.filter(member => member.roles.some(role => moduleOf(role) === code)).length,
+          },
+        ]),
+      ),
       createdItemsNumber: itemsIn(record),
       contract: { latestVersion: record.acceptedContractId === [...contracts].at(-1)?.id },
       telemetryInfo: withAccounts && record.modules.includes('TEL') ? brokerAccess(record) : null,
@@ -70,14 +87,17 @@ export const viewsOf = (records: Records) => {
   }
 
   const customer = (record: GroupRecord): Sent<Customer> => ({
-    ...groupName(record), imageId: record.imageId, active: record.active,
+    ...groupName(record),
+    imageId: record.imageId,
+    active: record.active,
     usedUsersNumber: membersOf(record).length,
     createdItemsNumber: itemsIn(record),
   })
 
-  const sdkAccounts = (record: GroupRecord) => record.sdkAccountActive
-    ? ['read', 'write'].map(use => ({ username: `sdk-${use}-${record.vrkId}`, password: secretOf(`sdk ${use} ${record.id}`) }))
-    : []
+  const sdkAccounts = (record: GroupRecord) =>
+    record.sdkAccountActive
+      ? ['read', 'write'].map(use => ({ username: `sdk-${use}-${record.vrkId}`, password: secretOf(`sdk ${use} ${record.id}`) }))
+      : []
 
   return { user, group, customer, sdkAccounts }
 }

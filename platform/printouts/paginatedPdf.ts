@@ -41,7 +41,11 @@ export function paginatedPdf(start: number) {
 
     /** One or two labelled texts beside each other. */
     pair: (...blocks: [label: string, content: string][]) => {
-      y = Math.max(...blocks.map(([label, content], index) => block(index ? middle : left, label, content, blocks.length > 1 ? undefined : right - left)))
+      y = Math.max(
+        ...blocks.map(([label, content], index) =>
+          block(index ? middle : left, label, content, blocks.length > 1 ? undefined : right - left),
+        ),
+      )
     },
 
     /** A table, whose header is repeated on every page. Without rows nothing is drawn. */

@@ -21,14 +21,26 @@ async function print(sheet: Buffer, dotsPerInch = 300) {
 }
 /** Decodes all QR codes on the first page. */
 const read = async (sheet: Buffer) =>
-  (await readBarcodes(await print(sheet) as never, { formats: ['QRCode'], tryHarder: true, maxNumberOfSymbols: 255 })).map(({ text }) => text)
+  (await readBarcodes((await print(sheet)) as never, { formats: ['QRCode'], tryHarder: true, maxNumberOfSymbols: 255 })).map(
+    ({ text }) => text,
+  )
 
-it.each([10, 20, 50, 130].flatMap(side => [{ side, marker: false }, { side, marker: true }]))('a printed code of $side mm can be read back, marker: $marker', async ({ side, marker }) => {
-  expect(await read(qrSheet([{ name: 'Lathe TR-40', code: 'vorkanta-ACME7-10042' }], side, marker))).toEqual(['vorkanta-ACME7-10042'])
-}, 30_000)
+it.each(
+  [10, 20, 50, 130].flatMap(side => [
+    { side, marker: false },
+    { side, marker: true },
+  ]),
+)(
+  'a printed code of $side mm can be read back, marker: $marker',
+  async ({ side, marker }) => {
+    expect(await read(qrSheet([{ name: 'Lathe TR-40', code: 'vorkanta-ACME7-10042' }], side, marker))).toEqual(['vorkanta-ACME7-10042'])
+  },
+  30_000,
+)
 
 it('prints the letters of all names and units that a plant has', async () => {
-  const printed = async (letter: string) => Buffer.from((await print(pdf('Letter', [[text(20, 40, 40, letter)]]), 36)).data).toString('base64')
+  const printed = async (letter: string) =>
+    Buffer.from((await print(pdf('Letter', [[text(20, 40, 40, letter)]]), 36)).data).toString('base64')
   const pictures = await Promise.all([...'ŁóźȘțěőğß≤≥±°μΩØ€–’→Ж', '\u{10ffff}', ' '].map(printed))
   // If a glyph were missing in the font, its replacement would appear more than once.
   expect(new Set(pictures).size).toBe(pictures.length)

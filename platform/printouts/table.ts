@@ -19,7 +19,10 @@ export interface TableRow<Column extends string> {
 }
 
 export const isValue = (value: number) => value >= 0 && hasAtMost(value, 6)
-export const invalidValue: Message = { en: 'Invalid number: at least 0, with at most 6 decimals.', it: 'Numero non valido: almeno 0, con al massimo 6 decimali.' }
+export const invalidValue: Message = {
+  en: 'Invalid number: at least 0, with at most 6 decimals.',
+  it: 'Numero non valido: almeno 0, con al massimo 6 decimali.',
+}
 
 /** Reads an imported Excel or CSV file: all rows below the header. Ends the request with the errors of each row, if there are any. */
 export function readTable<Column extends string, Entry>(
@@ -37,7 +40,9 @@ export function readTable<Column extends string, Entry>(
   const places = new Map(columns.map(column => [column, head.findIndex(name => name.toLowerCase() === column.toLowerCase())]))
   const missing = columns.filter(column => places.get(column)! < 0)
   if (missing.length) {
-    refuseRows([{ number: 1, messages: missing.map(column => ({ en: `The column “${column}” is missing.`, it: `Manca la colonna “${column}”.` })) }])
+    refuseRows([
+      { number: 1, messages: missing.map(column => ({ en: `The column “${column}” is missing.`, it: `Manca la colonna “${column}”.` })) },
+    ])
   }
 
   const faults = new Map<number, Message[]>()
@@ -50,7 +55,9 @@ export function readTable<Column extends string, Entry>(
       faults.set(number, [...messages, { en: `${column}: ${en}`, it: `${column}: ${it}` }])
     }
     return readRow({
-      number, text, report,
+      number,
+      text,
+      report,
       filled(column) {
         if (!text(column)) report(column, requiredField)
         return text(column)

@@ -6,8 +6,11 @@ import type { notifyWorkers } from '../organisation/notifyWorkers.ts'
 import { minute } from '../core/times.ts'
 
 /** Properties whose required values must be filled in before a stage can end; with the last stage also those of the production itself. */
-export const propertiesDue = ({ stages, properties }: ProductionRecord, stage: StageRecord) =>
-  [...stage.properties, ...stage.ipcList.flatMap(entry => entry.properties), ...stage === stages.at(-1) ? properties : []]
+export const propertiesDue = ({ stages, properties }: ProductionRecord, stage: StageRecord) => [
+  ...stage.properties,
+  ...stage.ipcList.flatMap(entry => entry.properties),
+  ...(stage === stages.at(-1) ? properties : []),
+]
 
 /** Inserts a sampling into a stage, sorted by time. */
 function addSampling(stage: StageRecord, sampling: Omit<SamplingRecord, 'id'>): SamplingRecord {
@@ -38,7 +41,7 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
 
   /** Sets the start time of a production, and computes the planned end of each stage. */
   function setStartTime(run: ProductionRecord) {
-    let end: number | null = run.startTime = now()
+    let end: number | null = (run.startTime = now())
     for (const stage of run.stages) {
       const planned = plannedFor(stage)
       end = end === null || planned === null ? null : end + planned
@@ -76,11 +79,17 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
 
   function move(run: ProductionRecord, lineId: number, by: UserRecord) {
     const [source, destination] = [items.get(run.lineId), items.get(lineId)]
-    run.earlierLines = [...run.earlierLines ?? [], { lineId: source.id, until: now() }]
+    run.earlierLines = [...(run.earlierLines ?? []), { lineId: source.id, until: now() }]
     run.lineId = lineId
     const notice = {
       code: 'VORKANTA.PRODUCTION.LINE_CHANGE',
-      info: { srcLineId: source.id, srcLineName: source.name, dstLineId: destination.id, dstLineName: destination.name, processOrder: run.processOrder },
+      info: {
+        srcLineId: source.id,
+        srcLineName: source.name,
+        dstLineId: destination.id,
+        dstLineName: destination.name,
+        processOrder: run.processOrder,
+      },
     }
     notify([source, destination], notice, { roles: workers, but: by, admins: true })
   }
@@ -119,7 +128,14 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
     const good = countOf(stage, 'good') + Math.floor(made)
     record(run, stage, { kind: 'good', value: good, timestamp, source: 'SENSOR', valid: true })
     // 1 to 4 % of scraps, depending on the line.
-    if (scrapsCounter?.active) addSampling(stage, { kind: 'scraps', value: Math.floor(good * (1 + run.lineId! % 4) / 100), timestamp, source: 'SENSOR', valid: true })
+    if (scrapsCounter?.active)
+      addSampling(stage, {
+        kind: 'scraps',
+        value: Math.floor((good * (1 + (run.lineId! % 4))) / 100),
+        timestamp,
+        source: 'SENSOR',
+        valid: true,
+      })
   }
 
   /** Simulates the piece counters of all lines: adds their samplings up to now. */
@@ -134,7 +150,11 @@ export function productionLifeCycle(records: Records, now: () => number, notify:
       const minutes = counter.currentSamplingSpeed || 1
       const last = stage.samplings.findLast(({ source }) => source === 'SENSOR')?.timestamp ?? 0
       const scrapsCounter = counters.find(({ productionSensorType }) => productionSensorType === 'SCRAPS_COUNTER')
-      for (let next = Math.max(last, stage.startTime!, stage.breaks.at(-1)?.endTime ?? 0) + minutes * minute; next <= time; next += minutes * minute) {
+      for (
+        let next = Math.max(last, stage.startTime!, stage.breaks.at(-1)?.endTime ?? 0) + minutes * minute;
+        next <= time;
+        next += minutes * minute
+      ) {
         addSimulatedCount(run, stage, next, minutes, scrapsCounter)
       }
     }

@@ -24,9 +24,13 @@ export function productionRights({ items, orders, productions }: Pick<Records, '
   }
 
   const holds = (caller: Caller, place: ItemRecord, roles: readonly RoleCode[]) =>
-    isAdmin(caller) || itemTree(items).rolesOf(caller.user.id)(place).some(role => roles.includes(role))
+    isAdmin(caller)
+    || itemTree(items)
+      .rolesOf(caller.user.id)(place)
+      .some(role => roles.includes(role))
   const requireLeader = (caller: Caller, place: ItemRecord) => requireRight(holds(caller, place, leaders))
-  const worksOn = ({ user }: Caller, stages: StageRecord[]) => stages.some(stage => currentOperatorsOf(stage).some(({ userId }) => userId === user.id))
+  const worksOn = ({ user }: Caller, stages: StageRecord[]) =>
+    stages.some(stage => currentOperatorsOf(stage).some(({ userId }) => userId === user.id))
 
   function lineAt(call: Call<'id'>) {
     const line = ownRecord(call.caller, items, call.params.id)

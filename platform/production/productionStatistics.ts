@@ -27,18 +27,24 @@ export function productionStatistics(records: Records, now: () => number) {
 
   /** How many pieces were counted within a period, on all stages. */
   const piecesIn = (runs: readonly Run[], kind: SamplingRecord['kind'], period: Period) =>
-    sum(runs.filter(run => overlaps(run, period)).flatMap(({ stages }) => stages.map(stage => madeBy(stage, kind, period.end) - madeBy(stage, kind, period.start))))
+    sum(
+      runs
+        .filter(run => overlaps(run, period))
+        .flatMap(({ stages }) => stages.map(stage => madeBy(stage, kind, period.end) - madeBy(stage, kind, period.start))),
+    )
 
   function scrapsShareIn(runs: readonly Run[], period: Period) {
     const scraps = piecesIn(runs, 'scraps', period)
     const all = scraps + piecesIn(runs, 'good', period)
-    return all ? Number((100 * scraps / all).toFixed(1)) : null
+    return all ? Number(((100 * scraps) / all).toFixed(1)) : null
   }
 
   /** The average OEE of the productions that began in a period, weighted by their duration. */
   function oeeIn(runs: readonly Run[], { start, end }: Period) {
-    const known = runs.filter(({ startTime }) => startTime >= start && startTime < end)
-      .flatMap(run => ({ oee: oeeOf(run, now()), took: endOf(run) - run.startTime })).filter(({ oee }) => oee !== null)
+    const known = runs
+      .filter(({ startTime }) => startTime >= start && startTime < end)
+      .flatMap(run => ({ oee: oeeOf(run, now()), took: endOf(run) - run.startTime }))
+      .filter(({ oee }) => oee !== null)
     const took = sum(known.map(run => run.took))
     return took ? Number((sum(known.map(run => run.oee! * run.took)) / took).toFixed(1)) : null
   }
@@ -54,16 +60,19 @@ export function productionStatistics(records: Records, now: () => number) {
 
   /** Closed requests about productions on lines and about orders: how many had a manager involved. */
   function requestsIn(places: ReadonlySet<number>, { start, end }: Period) {
-    const closed = requests.where(({ kind, itemId, closureTime }) =>
-      kind !== 'maintenance' && places.has(itemId) && closureTime !== null && closureTime >= start && closureTime < end)
+    const closed = requests.where(
+      ({ kind, itemId, closureTime }) =>
+        kind !== 'maintenance' && places.has(itemId) && closureTime !== null && closureTime >= start && closureTime < end,
+    )
     const managerInvolvement = closed.filter(({ assistances }) => assistances.some(({ role }) => role === userTypes.PRD_MANAGER)).length
     return { managerInvolvement, managerAbsence: closed.length - managerInvolvement }
   }
 
   /** The delay of each production that ended in a range, against its planned end. */
-  const delaysIn = (runs: readonly Run[], { start, end }: Pick<Period, 'start' | 'end'>) => runs
-    .filter(({ endTime, plannedEndTime }) => plannedEndTime !== null && endTime !== null && endTime >= start && endTime < end)
-    .map(({ processOrder, endTime, plannedEndTime }) => ({ po: processOrder, delta: Math.round(endTime! - plannedEndTime!) }))
+  const delaysIn = (runs: readonly Run[], { start, end }: Pick<Period, 'start' | 'end'>) =>
+    runs
+      .filter(({ endTime, plannedEndTime }) => plannedEndTime !== null && endTime !== null && endTime >= start && endTime < end)
+      .map(({ processOrder, endTime, plannedEndTime }) => ({ po: processOrder, delta: Math.round(endTime! - plannedEndTime!) }))
 
   const runsAt = (places: ReadonlySet<number>) => [...productions].filter(hasBegun).filter(run => places.has(placeOf(run).id))
   const linesIn = (places: ReadonlySet<number>) => [...places].filter(id => items.get(id).type === 'LINE').length

@@ -1,26 +1,74 @@
-import type { LineSensor, ListedProduction, Note, ProductionInstance, ProductionLine, Sampling, StageInstance } from '../../app/modules/prd/records.ts'
+import type {
+  LineSensor,
+  ListedProduction,
+  Note,
+  ProductionInstance,
+  ProductionLine,
+  Sampling,
+  StageInstance,
+} from '../../app/modules/prd/records.ts'
 import type { StageCategory, TemplateProperty } from '../../app/modules/prd/templates/records.ts'
 import { capabilityOf, completionPlannedFor, countOf, currentStageOf, expectedEndOf, oeeOf, plannedBy } from './productionFigures.ts'
 import type {
-  ItemRecord, NoteRecord, ProductionRecord, PropertyRecord, Records, RequestRecord, SamplingRecord, SensorRecord, Sent, StageCategoryRecord, StageRecord, TemplatePropertyRecord, UserRecord,
+  ItemRecord,
+  NoteRecord,
+  ProductionRecord,
+  PropertyRecord,
+  Records,
+  RequestRecord,
+  SamplingRecord,
+  SensorRecord,
+  Sent,
+  StageCategoryRecord,
+  StageRecord,
+  TemplatePropertyRecord,
+  UserRecord,
 } from '../records.ts'
 import { skuViews } from '../items/skuViews.ts'
 import { minute } from '../core/times.ts'
 import { warehouseViews } from '../warehouse/warehouseViews.ts'
 
-export const categoryView = ({ id, description, color, deletable }: StageCategoryRecord): Sent<StageCategory> => ({ id, description, color, deletable })
+export const categoryView = ({ id, description, color, deletable }: StageCategoryRecord): Sent<StageCategory> => ({
+  id,
+  description,
+  color,
+  deletable,
+})
 const itemName = ({ id, name }: ItemRecord) => ({ id, name })
 
 /** Converts productions to the JSON that the program reads. */
 export function productionViews(records: Records, now: () => number) {
-  const { items, orderTemplates, productions, requests, sensors, skus, stageCategories, subTemplates, templateProperties, templates, users } = records
+  const {
+    items,
+    orderTemplates,
+    productions,
+    requests,
+    sensors,
+    skus,
+    stageCategories,
+    subTemplates,
+    templateProperties,
+    templates,
+    users,
+  } = records
   const { warehouse } = warehouseViews(records)
-  const warehouseAt = (id: number | null) => id && items.find(id) ? warehouse(items.get(id)) : null
+  const warehouseAt = (id: number | null) => (id && items.find(id) ? warehouse(items.get(id)) : null)
 
   const property = (record: TemplatePropertyRecord): Sent<TemplateProperty> => {
-    const { id, name, valueType, required, array, arrayDimension, processCapabilityCalculationEnabled, enumValues, ownerTemplateId } = record
+    const { id, name, valueType, required, array, arrayDimension, processCapabilityCalculationEnabled, enumValues, ownerTemplateId } =
+      record
     const owner = [templates, orderTemplates, subTemplates].map(kind => kind.find(ownerTemplateId)).find(Boolean)
-    return { id, name, valueType, required, array, arrayDimension, processCapabilityCalculationEnabled, enumValues, ownerTemplate: owner ? { id: owner.id, name: owner.name } : null }
+    return {
+      id,
+      name,
+      valueType,
+      required,
+      array,
+      arrayDimension,
+      processCapabilityCalculationEnabled,
+      enumValues,
+      ownerTemplate: owner ? { id: owner.id, name: owner.name } : null,
+    }
   }
   const propertiesBy = (ids: readonly number[]) => ids.flatMap(id => templateProperties.find(id) ?? []).map(property)
   const filled = (properties: readonly PropertyRecord[]) => properties.map(record => ({ ...record, ...capabilityOf(record) }))
@@ -31,25 +79,49 @@ export function productionViews(records: Records, now: () => number) {
   }
   const note = ({ userId, ...record }: NoteRecord): Sent<Note> => ({ ...record, user: person(userId) })
 
-  const lineSensor = ({ id, name, active, minSamplingSpeed, currentSamplingSpeed, productionSensorType }: SensorRecord): Sent<LineSensor> =>
-    ({ id, name, active, minSamplingSpeed, currentSamplingSpeed, samplingSpeed: currentSamplingSpeed, productionSensorType: productionSensorType! })
-  const sensorsOf = (lineId: number) => sensors.where(({ itemId, productionSensorType }) => itemId === lineId && productionSensorType !== null).map(lineSensor)
+  const lineSensor = ({
+    id,
+    name,
+    active,
+    minSamplingSpeed,
+    currentSamplingSpeed,
+    productionSensorType,
+  }: SensorRecord): Sent<LineSensor> => ({
+    id,
+    name,
+    active,
+    minSamplingSpeed,
+    currentSamplingSpeed,
+    samplingSpeed: currentSamplingSpeed,
+    productionSensorType: productionSensorType!,
+  })
+  const sensorsOf = (lineId: number) =>
+    sensors.where(({ itemId, productionSensorType }) => itemId === lineId && productionSensorType !== null).map(lineSensor)
 
   const sampling = (stage: StageRecord, { id, kind, timestamp, value, source, valid }: SamplingRecord): Sent<Sampling> => ({
-    id, stageId: stage.id, timestamp, source, valid, lastModifiedValue: value,
-    ...kind === 'good' && { expectedValue: plannedBy(stage, timestamp) },
+    id,
+    stageId: stage.id,
+    timestamp,
+    source,
+    valid,
+    lastModifiedValue: value,
+    ...(kind === 'good' && { expectedValue: plannedBy(stage, timestamp) }),
   })
 
   const round = (value: number) => Number(value.toFixed(1))
 
   /** The samplings of one kind. `drawn` is for the chart, and also has points for breaks and for the forecast. */
-  function series(stage: StageRecord, kind: SamplingRecord['kind'], end: number | null): { counted: Sent<Sampling>[], drawn: Sent<Sampling>[] } {
+  function series(
+    stage: StageRecord,
+    kind: SamplingRecord['kind'],
+    end: number | null,
+  ): { counted: Sent<Sampling>[]; drawn: Sent<Sampling>[] } {
     const counts = { good: 0, scraps: 0 }
     const measured: Sent<Sampling>[] = []
     for (const record of stage.samplings) {
       if (record.valid) counts[record.kind] = record.value
-      const scrapsPercentage = counts.scraps ? round(100 * counts.scraps / (counts.good + counts.scraps)) : 0
-      if (record.kind === kind) measured.push({ ...sampling(stage, record), ...kind === 'scraps' && { scrapsPercentage } })
+      const scrapsPercentage = counts.scraps ? round((100 * counts.scraps) / (counts.good + counts.scraps)) : 0
+      if (record.kind === kind) measured.push({ ...sampling(stage, record), ...(kind === 'scraps' && { scrapsPercentage }) })
       // The percentage of scraps changes with every good piece too.
       else if (kind === 'scraps' && record.valid && measured.length) {
         measured.push({ ...sampling(stage, { ...record, kind, value: counts.scraps }), id: null, scrapsPercentage })
@@ -60,8 +132,14 @@ export function productionViews(records: Records, now: () => number) {
 
     const valueAt = (time: number) => measured.findLast(({ timestamp, valid }) => valid && timestamp <= time)
     const mark = (timestamp: number, rest: Partial<Sent<Sampling>>): Sent<Sampling> => ({
-      ...valueAt(timestamp) ?? { lastModifiedValue: 0 }, id: null, stageId: stage.id, timestamp, source: 'OTHER', valid: true,
-      ...kind === 'good' && { expectedValue: plannedBy(stage, timestamp) }, ...rest,
+      ...(valueAt(timestamp) ?? { lastModifiedValue: 0 }),
+      id: null,
+      stageId: stage.id,
+      timestamp,
+      source: 'OTHER',
+      valid: true,
+      ...(kind === 'good' && { expectedValue: plannedBy(stage, timestamp) }),
+      ...rest,
     })
     const pauses = stage.breaks.flatMap(({ startTime, endTime }) => [mark(startTime, { pauseStart: true }), mark(endTime ?? now(), {})])
     return { counted, drawn: [...measured, ...pauses, ...foreseen()].sort((one, other) => one.timestamp - other.timestamp) }
@@ -70,9 +148,11 @@ export function productionViews(records: Records, now: () => number) {
     function foreseen() {
       const { expectedPiecesNumber: expected, targetSpeed } = stage
       if (!end || end <= now() || !expected || !counts.good) return []
-      if (kind === 'scraps') return [mark(end, { projection: true, lastModifiedValue: Math.round(counts.scraps * expected / counts.good) })]
+      if (kind === 'scraps')
+        return [mark(end, { projection: true, lastModifiedValue: Math.round((counts.scraps * expected) / counts.good) })]
       const plannedEnd = completionPlannedFor({ ...stage, expectedDuration: null }, now())
-      const plannedAt = (time: number) => plannedEnd && Math.min(expected, Math.round(expected - (plannedEnd - time) / minute * targetSpeed!))
+      const plannedAt = (time: number) =>
+        plannedEnd && Math.min(expected, Math.round(expected - ((plannedEnd - time) / minute) * targetSpeed!))
       const countEnd = mark(end, { projection: true, lastModifiedValue: expected, expectedValue: plannedAt(end) })
       if (!plannedEnd || plannedEnd <= now()) return [countEnd]
       return [countEnd, mark(plannedEnd, { projection: true, lastModifiedValue: null, expectedValue: expected })]
@@ -86,16 +166,23 @@ export function productionViews(records: Records, now: () => number) {
     const [good, scraps] = [series(record, 'good', end), series(record, 'scraps', end)]
     const isCounted = record.type !== 'TEMPORAL' || samplings.length > 0
     return {
-      ...rest, sequenceOrderNumber: order, operators: undefined,
-      category: categoryView(category), categoryDescription: category.description, color: category.color,
+      ...rest,
+      sequenceOrderNumber: order,
+      operators: undefined,
+      category: categoryView(category),
+      categoryDescription: category.description,
+      color: category.color,
       expectedEndTime: end,
       currentPiecesNumber: isCounted && record.startTime ? countOf(record, 'good') : null,
       currentScrapsNumber: isCounted && record.startTime ? countOf(record, 'scraps') : null,
       expectedCurrentPiecesNumber: record.startTime ? plannedBy(record, now()) : null,
-      properties: filled(properties), ipcProperties: propertiesBy(ipcPropertyIds),
+      properties: filled(properties),
+      ipcProperties: propertiesBy(ipcPropertyIds),
       ipcList: ipcList.map(entry => ({ ...entry, properties: filled(entry.properties) })),
-      goodPiecesSamplings: good.drawn, scrapsSamplings: scraps.drawn,
-      editableGoodPiecesSamplings: good.counted, editableScrapsSamplings: scraps.counted,
+      goodPiecesSamplings: good.drawn,
+      scrapsSamplings: scraps.drawn,
+      editableGoodPiecesSamplings: good.counted,
+      editableScrapsSamplings: scraps.counted,
       noteList: noteList.map(note),
       items: itemIds.flatMap(id => items.find(id) ?? []).map(({ id, name, type }) => ({ id, name, type })),
     }
@@ -118,18 +205,32 @@ export function productionViews(records: Records, now: () => number) {
   function facts(run: ProductionRecord) {
     const { id, name, description, processOrder, theoreticalSpeed, conversionFactor, notes, endTime, plannedEndTime, archived } = run
     return {
-      id, name, description, processOrder, theoreticalSpeed, conversionFactor, notes, endTime, plannedEndTime, archived,
+      id,
+      name,
+      description,
+      processOrder,
+      theoreticalSpeed,
+      conversionFactor,
+      notes,
+      endTime,
+      plannedEndTime,
+      archived,
       properties: filled(run.properties),
-      rawMaterialsWarehouse: warehouseAt(run.rawMaterialsWarehouseId), manufacturedProductsWarehouse: warehouseAt(run.manufacturedProductsWarehouseId),
+      rawMaterialsWarehouse: warehouseAt(run.rawMaterialsWarehouseId),
+      manufacturedProductsWarehouse: warehouseAt(run.manufacturedProductsWarehouseId),
       expectedEndTime: endTime ? null : expectedEnd(run),
-      now: now(), oee: oeeOf(run, now()),
-      users: run.userIds.map(person), noteList: run.noteList.map(note),
+      now: now(),
+      oee: oeeOf(run, now()),
+      users: run.userIds.map(person),
+      noteList: run.noteList.map(note),
     }
   }
 
   /** The ids of the requests about a stage or a production. */
-  const requestIds = (own: RequestRecord[]) =>
-    ({ requestIds: own.map(({ id }) => id), currentRequestId: own.findLast(({ currentStatus }) => currentStatus !== 'CLOSED')?.id ?? null })
+  const requestIds = (own: RequestRecord[]) => ({
+    requestIds: own.map(({ id }) => id),
+    currentRequestId: own.findLast(({ currentStatus }) => currentStatus !== 'CLOSED')?.id ?? null,
+  })
 
   /** A production on a line. */
   function instance(run: ProductionRecord, viewer: UserRecord, isShort = false): Sent<ProductionInstance> {
@@ -138,31 +239,67 @@ export function productionViews(records: Records, now: () => number) {
     const shown = isShort ? run.stages.filter(entry => entry === current) : run.stages
     const stages = shown.map(entry => stage(entry, run.stages.indexOf(entry) + 1))
     return {
-      ...facts(run), ...requestIds(requests.where(({ productionId }) => productionId === run.id)),
-      startTime: run.startTime!, line: itemName(items.get(run.lineId)), stages, currentStage: stages.find(entry => entry.id === current?.id) ?? null,
-      sku: sku ? skuViews(records, viewer)(sku) : null, productMovementsCompleted: movementsCompleted(run),
+      ...facts(run),
+      ...requestIds(requests.where(({ productionId }) => productionId === run.id)),
+      startTime: run.startTime!,
+      line: itemName(items.get(run.lineId)),
+      stages,
+      currentStage: stages.find(entry => entry.id === current?.id) ?? null,
+      sku: sku ? skuViews(records, viewer)(sku) : null,
+      productMovementsCompleted: movementsCompleted(run),
     }
   }
 
   const listed = (run: ProductionRecord): Sent<ListedProduction> => {
     const { id, name, startTime, endTime, plannedEndTime, processOrder, archived } = run
     return {
-      id, name, startTime: startTime!, endTime, plannedEndTime, processOrder, archived,
-      line: itemName(items.get(run.lineId)), skuCode: skus.find(run.skuId)?.code ?? null,
-      currentStatus: endTime ? 'CONCLUDED' : 'ACTIVE', productMovementsCompleted: movementsCompleted(run),
+      id,
+      name,
+      startTime: startTime!,
+      endTime,
+      plannedEndTime,
+      processOrder,
+      archived,
+      line: itemName(items.get(run.lineId)),
+      skuCode: skus.find(run.skuId)?.code ?? null,
+      currentStatus: endTime ? 'CONCLUDED' : 'ACTIVE',
+      productMovementsCompleted: movementsCompleted(run),
     }
   }
 
   function line({ id, name }: ItemRecord, viewer: UserRecord, isShort = false): Sent<ProductionLine> {
     const own = productions.where(run => run.lineId === id)
     const running = own.find(run => !run.endTime)
-    const movedAway = productions.where(run => Boolean(run.earlierLines)).flatMap(({ earlierLines = [] }) => earlierLines).filter(({ lineId }) => lineId === id)
+    const movedAway = productions
+      .where(run => Boolean(run.earlierLines))
+      .flatMap(({ earlierLines = [] }) => earlierLines)
+      .filter(({ lineId }) => lineId === id)
     return {
-      id, name, now: now(), sensors: sensorsOf(id),
+      id,
+      name,
+      now: now(),
+      sensors: sensorsOf(id),
       currentProductionInstance: running ? instance(running, viewer, isShort) : null,
-      noWorkStartTime: running ? null : Math.max(0, ...own.map(({ endTime }) => endTime ?? 0), ...movedAway.map(({ until }) => until)) || null,
+      noWorkStartTime: running
+        ? null
+        : Math.max(0, ...own.map(({ endTime }) => endTime ?? 0), ...movedAway.map(({ until }) => until)) || null,
     }
   }
 
-  return { property, propertiesBy, warehouseAt, sensorsOf, filled, person, sampling, note, stage, facts, requestIds, instance, listed, line }
+  return {
+    property,
+    propertiesBy,
+    warehouseAt,
+    sensorsOf,
+    filled,
+    person,
+    sampling,
+    note,
+    stage,
+    facts,
+    requestIds,
+    instance,
+    listed,
+    line,
+  }
 }

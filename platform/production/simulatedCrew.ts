@@ -13,7 +13,8 @@ const linesWithCrew = ['Milling line', 'Powder coating']
 /** Fills required properties that have no value yet. */
 export function fill(properties: PropertyRecord[], isNone: (value: string | number | null) => boolean = isMissing) {
   for (const { required, valueType, enumValues, values } of properties) {
-    if (required) for (const entry of values) if (isNone(entry.value)) entry.value = valueType === 'NUMERIC' ? 25 : enumValues[0]?.value ?? 'OK'
+    if (required)
+      for (const entry of values) if (isNone(entry.value)) entry.value = valueType === 'NUMERIC' ? 25 : (enumValues[0]?.value ?? 'OK')
   }
 }
 
@@ -32,9 +33,10 @@ export function simulatedCrew({ items, productions, templates }: Records, lifeCy
     lifeCycle.start(run)
   }
 
-  const isDone = (stage: StageRecord) => stage.type === 'TEMPORAL'
-    ? workedBy(stage, now()) >= (stage.expectedDuration ?? 0)
-    : stage.completionTimestamp !== null && now() - stage.completionTimestamp >= crewTimes.look
+  const isDone = (stage: StageRecord) =>
+    stage.type === 'TEMPORAL'
+      ? workedBy(stage, now()) >= (stage.expectedDuration ?? 0)
+      : stage.completionTimestamp !== null && now() - stage.completionTimestamp >= crewTimes.look
 
   function workOn(run: ProductionRecord, stage: StageRecord) {
     const pause = stage.breaks.at(-1)

@@ -11,7 +11,12 @@ const manager = await signIn('chiara.montesi@valdorsa.example')
 const admin = await signIn('laura.benassi@valdorsa.example')
 const line = items.first(({ name }) => name === 'Turning line 1')!
 
-interface Row { period: string, values: { itemId: number, val: number | null }[], groupVal: number | null, target: number | null }
+interface Row {
+  period: string
+  values: { itemId: number; val: number | null }[]
+  groupVal: number | null
+  target: number | null
+}
 async function stats(path: string, query: string) {
   const { status, body } = await ask('GET', `vorkanta-production-stats/v1/${path}?${query}`, manager)
   return { status, rows: body as unknown as Row[] }
@@ -21,12 +26,13 @@ it('counts what the productions themselves show', async () => {
   const run = productions.where(({ lineId, endTime }) => lineId === line.id && endTime !== null).at(-1)!
   const key = format(run.startTime!, 'yyyyMMdd')
   const shown = await ask('GET', `vorkanta-production/v1/productionInstances/${run.id}`, manager)
-  const rowOf = async (path: string) => (await stats(`productionActivities/${path}`, `periodType=DAY&since=${key}&until=${key}&itemId=${line.id}&group=false`)).rows[0]!
-  const stages = shown.body.stages as { currentPiecesNumber: number | null, currentScrapsNumber: number | null }[]
-  const sum = (field: keyof typeof stages[0]) => stages.reduce((all, stage) => all + (stage[field] ?? 0), 0)
+  const rowOf = async (path: string) =>
+    (await stats(`productionActivities/${path}`, `periodType=DAY&since=${key}&until=${key}&itemId=${line.id}&group=false`)).rows[0]!
+  const stages = shown.body.stages as { currentPiecesNumber: number | null; currentScrapsNumber: number | null }[]
+  const sum = (field: keyof (typeof stages)[0]) => stages.reduce((all, stage) => all + (stage[field] ?? 0), 0)
   const rows = await Promise.all(['goodPiecesProduction', 'scrapsProduction', 'oee'].map(rowOf))
   expect(rows.map(({ values }) => values[0]!.val)).toEqual([sum('currentPiecesNumber'), sum('currentScrapsNumber'), shown.body.oee])
-  const { active, pause, noWork } = await rowOf('processingTimes') as unknown as Record<string, number>
+  const { active, pause, noWork } = (await rowOf('processingTimes')) as unknown as Record<string, number>
   expect([active! + pause! + noWork!, active! + pause!]).toEqual([day, run.endTime! - run.startTime!])
 })
 
@@ -44,12 +50,15 @@ it('counts the closed requests of orders among those of production', async () =>
   const [since, until] = [subMonths(new Date(), 2), new Date()].map(date => format(date, 'yyyyMM')) as [string, string]
   const from = startOfMonth(subMonths(new Date(), 2)).getTime()
   const plant = items.first(({ name }) => name === 'Montelago plant')!
-  const closed = platform.records.requests.where(({ kind, groupId, closureTime }) =>
-    kind !== 'maintenance' && groupId === plant.groupId && closureTime !== null && closureTime >= from)
+  const closed = platform.records.requests.where(
+    ({ kind, groupId, closureTime }) => kind !== 'maintenance' && groupId === plant.groupId && closureTime !== null && closureTime >= from,
+  )
   expect(new Set(closed.map(({ kind }) => kind)).size).toBe(2)
   const { rows } = await stats('productionRequests', `periodType=MONTH&since=${since}&until=${until}&itemId=${plant.id}`)
   const counted = rows as unknown as Record<string, number>[]
-  expect(counted.reduce((sum, { managerInvolvement, managerAbsence }) => sum + managerInvolvement! + managerAbsence!, 0)).toBe(closed.length)
+  expect(counted.reduce((sum, { managerInvolvement, managerAbsence }) => sum + managerInvolvement! + managerAbsence!, 0)).toBe(
+    closed.length,
+  )
 })
 
 it('refuses what is gone by its code, and ranges of more than three years', async () => {
@@ -72,7 +81,9 @@ it('measures a period by the newest target for it, else by the standing one', as
   const known = await ask('GET', `vorkanta-production-stats/v1/productionActivities/oee/currentTarget?itemId=${line.id}`, manager)
   expect(known.body).toEqual({ daily: 60, weekly: 70, monthly: 70, itemId: line.id })
   await set('currentTarget', { ...known.body, weekly: null, monthly: 65, group: false })
-  expect((await ask('GET', `vorkanta-production-stats/v1/productionActivities/oee/currentTarget?itemId=${line.id}`, manager)).body).toMatchObject({ daily: 60, weekly: null, monthly: 65 })
+  expect(
+    (await ask('GET', `vorkanta-production-stats/v1/productionActivities/oee/currentTarget?itemId=${line.id}`, manager)).body,
+  ).toMatchObject({ daily: 60, weekly: null, monthly: 65 })
   expect((await set('target', { target: 101, periodType: 'DAY', group: true })).status).toBe(400)
 })
 
@@ -81,7 +92,11 @@ describe('maintenance', () => {
   const { requests, activities } = platform.records
   const first = startOfMonth(subMonths(new Date(), 11))
   const ofYear = async (path: string, query = '') => {
-    const { body } = await ask('GET', `${service}/${path}?periodType=MONTH&since=${format(first, 'yyyyMM')}&until=${format(new Date(), 'yyyyMM')}${query}`, admin)
+    const { body } = await ask(
+      'GET',
+      `${service}/${path}?periodType=MONTH&since=${format(first, 'yyyyMM')}&until=${format(new Date(), 'yyyyMM')}${query}`,
+      admin,
+    )
     return body as unknown as Record<string, number>[]
   }
   const isOfYear = (time: number | null) => time !== null && time >= first.getTime() && time < endOfMonth(new Date()).getTime()
@@ -90,23 +105,38 @@ describe('maintenance', () => {
   it('counts each request and each planned activity once', async () => {
     const help = requests.where(({ kind, activityId }) => kind === 'maintenance' && activityId === null)
     const closed = help.filter(({ closureTime }) => isOfYear(closureTime)).length
-    const [counts, solved, done] = await Promise.all([ofYear('requests/openingsClosuresActive'), ofYear('requests/solutionStatus'), ofYear('plannedActivities/count')])
+    const [counts, solved, done] = await Promise.all([
+      ofYear('requests/openingsClosuresActive'),
+      ofYear('requests/solutionStatus'),
+      ofYear('plannedActivities/count'),
+    ])
     expect(closed).toBeGreaterThan(50)
-    expect([sum(counts, 'openings'), sum(counts, 'validClosures') + sum(counts, 'invalidClosures'), sum(solved, 'solved') + sum(solved, 'unsolved')])
-      .toEqual([help.filter(({ openingTime }) => isOfYear(openingTime)).length, closed, closed])
-    expect(sum(done, 'done') + sum(done, 'elapsed')).toBe(activities.where(({ plannedEndTime, endTime }) => isOfYear(plannedEndTime) && (endTime !== null || plannedEndTime < Date.now())).length)
+    expect([
+      sum(counts, 'openings'),
+      sum(counts, 'validClosures') + sum(counts, 'invalidClosures'),
+      sum(solved, 'solved') + sum(solved, 'unsolved'),
+    ]).toEqual([help.filter(({ openingTime }) => isOfYear(openingTime)).length, closed, closed])
+    expect(sum(done, 'done') + sum(done, 'elapsed')).toBe(
+      activities.where(({ plannedEndTime, endTime }) => isOfYear(plannedEndTime) && (endTime !== null || plannedEndTime < Date.now()))
+        .length,
+    )
   })
 
   it('narrows them to items, people and categories that exist', async () => {
     const lathe = items.first(({ name }) => name === 'Lathe TR-40')!
-    const ofLathe = requests.where(({ itemId, kind, activityId, openingTime }) => itemId === lathe.id && kind === 'maintenance' && activityId === null && isOfYear(openingTime))
+    const ofLathe = requests.where(
+      ({ itemId, kind, activityId, openingTime }) =>
+        itemId === lathe.id && kind === 'maintenance' && activityId === null && isOfYear(openingTime),
+    )
     expect(sum(await ofYear('requests/openingsClosuresActive', `&itemId=${lathe.id}`), 'openings')).toBe(ofLathe.length)
     expect(await ofYear('requests/openingsClosuresActive', '&categoryId=1')).toMatchObject({ code: 1 })
   })
 
   it('keeps a target for weeks apart from that for months', async () => {
     await ask('POST', `${service}/requests/executionAvg/target`, admin, { target: 60_000, since: null, until: null, periodType: 'WEEK' })
-    const [week, month] = await Promise.all(['WEEK', 'MONTH'].map(type => ask('GET', `${service}/requests/executionAvg/target?periodType=${type}`, admin)))
+    const [week, month] = await Promise.all(
+      ['WEEK', 'MONTH'].map(type => ask('GET', `${service}/requests/executionAvg/target?periodType=${type}`, admin)),
+    )
     expect([week!.body, month!.body]).toEqual([[{ target: 60_000 }], [{ target: 3 * hour }]])
   })
 })

@@ -13,8 +13,8 @@ export const placedAt = <Entry>(others: Entry[], entry: Entry, order: number | n
   others.toSpliced(order === null ? others.length : Math.max(0, order - 1), 0, entry)
 
 /** Sorts the stages in a request body by their sequence number. */
-export const inOrder = (sent: Fields[]) => sent
-  .toSorted((one, other) => (one.number('sequenceOrderNumber') ?? 0) - (other.number('sequenceOrderNumber') ?? 0))
+export const inOrder = (sent: Fields[]) =>
+  sent.toSorted((one, other) => (one.number('sequenceOrderNumber') ?? 0) - (other.number('sequenceOrderNumber') ?? 0))
 
 /** The owner of stages and properties: a production template, or a part of an order template. */
 interface Owner {
@@ -31,22 +31,31 @@ export function templateParts(records: Records, now: () => number) {
   const stageView = ({ categoryId, propertyIds, ipcPropertyIds, ...stage }: TemplateStageRecord, index: number): Sent<TemplateStage> => {
     const category = stageCategories.find(categoryId)
     return {
-      ...stage, sequenceOrderNumber: index + 1, category: category ? categoryView(category) : null,
-      properties: propertiesBy(propertyIds), ipcProperties: propertiesBy(ipcPropertyIds),
+      ...stage,
+      sequenceOrderNumber: index + 1,
+      category: category ? categoryView(category) : null,
+      properties: propertiesBy(propertyIds),
+      ipcProperties: propertiesBy(ipcPropertyIds),
     }
   }
 
   /** Stores new properties, and changes to those that this template owns; others belong to other templates and stay unchanged. */
   function readProperties(sent: Fields[], owner: Pick<Owner, 'id' | 'groupId'>) {
-    const ids = sent.flatMap((form) => {
+    const ids = sent.flatMap(form => {
       const name = form.text('name').trim()
       if (!name) return []
-      const known = templateProperties.first(({ id, groupId, name: own }) => groupId === owner.groupId
-        && (form.text('id') ? String(id) === form.text('id') : own.toLowerCase() === name.toLowerCase()))
+      const known = templateProperties.first(
+        ({ id, groupId, name: own }) =>
+          groupId === owner.groupId && (form.text('id') ? String(id) === form.text('id') : own.toLowerCase() === name.toLowerCase()),
+      )
       if (known && known.ownerTemplateId !== owner.id) return known.id
       const changes = {
-        name, valueType: (form.text('valueType') || 'STRING') as ValueType, required: form.flag('required') ?? false, array: form.flag('array') ?? false,
-        arrayDimension: form.number('arrayDimension'), processCapabilityCalculationEnabled: form.flag('processCapabilityCalculationEnabled') ?? false,
+        name,
+        valueType: (form.text('valueType') || 'STRING') as ValueType,
+        required: form.flag('required') ?? false,
+        array: form.flag('array') ?? false,
+        arrayDimension: form.number('arrayDimension'),
+        processCapabilityCalculationEnabled: form.flag('processCapabilityCalculationEnabled') ?? false,
         enumValues: form.records('enumValues').map((entry, index) => ({ id: entry.number('id') ?? index + 1, value: entry.text('value') })),
       }
       if (known) return Object.assign(known, changes).id
@@ -62,34 +71,69 @@ export function templateParts(records: Records, now: () => number) {
     const type = Object.values(stageTypes).find(code => code === form.text('type')) ?? null
     const [isTimed, isCounted] = [type !== 'PIECES_PRODUCTION', type !== 'TEMPORAL']
     return {
-      id: known?.id ?? (lastStage = highestStage() + 1), name: form.text('name').trim(), description: form.text('description') || null, hints: form.text('hints') || null,
-      categoryId: form.record('category').number('id'), type,
+      id: known?.id ?? (lastStage = highestStage() + 1),
+      name: form.text('name').trim(),
+      description: form.text('description') || null,
+      hints: form.text('hints') || null,
+      categoryId: form.record('category').number('id'),
+      type,
       expectedDuration: isTimed ? form.number('expectedDuration') : null,
       expectedPiecesNumber: isCounted ? form.number('expectedPiecesNumber') : null,
       acceptableProductionScrapsPercentage: form.number('acceptableProductionScrapsPercentage'),
-      targetSpeed: isCounted ? form.number('targetSpeed') : null, ipcOccurrences: isCounted ? form.number('ipcOccurrences') : null,
-      propertyIds: readProperties(form.records('properties'), owner), ipcPropertyIds: readProperties(form.records('ipcProperties'), owner),
-      ...form.has('items') && { itemIds: form.records('items').flatMap(sent => items.find(sent.text('id')) ?? []).filter(({ groupId }) => groupId === owner.groupId).map(({ id }) => id) },
+      targetSpeed: isCounted ? form.number('targetSpeed') : null,
+      ipcOccurrences: isCounted ? form.number('ipcOccurrences') : null,
+      propertyIds: readProperties(form.records('properties'), owner),
+      ipcPropertyIds: readProperties(form.records('ipcProperties'), owner),
+      ...(form.has('items') && {
+        itemIds: form
+          .records('items')
+          .flatMap(sent => items.find(sent.text('id')) ?? [])
+          .filter(({ groupId }) => groupId === owner.groupId)
+          .map(({ id }) => id),
+      }),
     }
   }
-  const stageFaults = (form: Fields) => Object.fromEntries(
-    [['name', form.text('name').trim()], ['category', form.record('category').text('id')], ['type', form.text('type')]]
-      .filter(([, value]) => !value).map(([field]) => [field, [requiredField]]))
+  const stageFaults = (form: Fields) =>
+    Object.fromEntries(
+      [
+        ['name', form.text('name').trim()],
+        ['category', form.record('category').text('id')],
+        ['type', form.text('type')],
+      ]
+        .filter(([, value]) => !value)
+        .map(([field]) => [field, [requiredField]]),
+    )
 
-  const faultsIn = (stages: Fields[]): ReturnType<typeof stageFaults> => stages.length ? Object.assign({}, ...stages.map(stageFaults)) : { stages: [atLeastOne] }
+  const faultsIn = (stages: Fields[]): ReturnType<typeof stageFaults> =>
+    stages.length ? Object.assign({}, ...stages.map(stageFaults)) : { stages: [atLeastOne] }
 
   /** Reads all stages of a template in a request body; existing stages keep their ids. */
-  const readStages = (sent: Fields[], owner: Owner) => inOrder(sent)
-    .map(form => readStage(form, owner, owner.stages.find(({ id }) => String(id) === form.text('id'))))
+  const readStages = (sent: Fields[], owner: Owner) =>
+    inOrder(sent).map(form =>
+      readStage(
+        form,
+        owner,
+        owner.stages.find(({ id }) => String(id) === form.text('id')),
+      ),
+    )
 
   const stageIn = ({ stages }: Owner, id: string) => stages.find(stage => String(stage.id) === id) ?? refuseAsMissing()
   function place(owner: Owner, stage: TemplateStageRecord, order: number | null) {
-    owner.stages = placedAt(owner.stages.filter(({ id }) => id !== stage.id), stage, order)
+    owner.stages = placedAt(
+      owner.stages.filter(({ id }) => id !== stage.id),
+      stage,
+      order,
+    )
     return stage
   }
 
   /** Registers the routes for single stages of a template. */
-  function serveStages({ post, put, delete: remove }: Api, path: 'productionTemplates' | 'subProductionTemplates', ownerAt: (call: Call<'id'>) => Owner, { keepsOne = false, view = stageView }: { keepsOne?: boolean, view?: (stage: TemplateStageRecord, index: number) => object } = {}) {
+  function serveStages(
+    { post, put, delete: remove }: Api,
+    path: 'productionTemplates' | 'subProductionTemplates',
+    ownerAt: (call: Call<'id'>) => Owner,
+    { keepsOne = false, view = stageView }: { keepsOne?: boolean; view?: (stage: TemplateStageRecord, index: number) => object } = {},
+  ) {
     function save(call: Call<'id'>, id?: string) {
       const owner = ownerAt(call)
       const faults = stageFaults(call.body)
@@ -99,14 +143,17 @@ export function templateParts(records: Records, now: () => number) {
     }
     post(`${path}/:id/stages`, call => save(call))
     put(`${path}/:id/stages/:stageId`, call => save(call, call.params.stageId))
-    remove(`${path}/:id/stages/:stageId`, (call) => {
+    remove(`${path}/:id/stages/:stageId`, call => {
       const owner = ownerAt(call)
       const stage = stageIn(owner, call.params.stageId)
       if (keepsOne && owner.stages.length === 1) refuse(400, 112, atLeastOne)
       owner.stages = owner.stages.filter(other => other !== stage)
     })
-    for (const [move, by] of [['up', -1], ['down', 1]] as const) {
-      put(`${path}/:id/stages/:stageId/${move}`, (call) => {
+    for (const [move, by] of [
+      ['up', -1],
+      ['down', 1],
+    ] as const) {
+      put(`${path}/:id/stages/:stageId/${move}`, call => {
         const owner = ownerAt(call)
         const stage = stageIn(owner, call.params.stageId)
         place(owner, stage, owner.stages.indexOf(stage) + 1 + by)

@@ -4,7 +4,11 @@ import type { ProductionTemplate, TemplateStage } from '../../app/modules/prd/te
 import type { Sent } from '../records.ts'
 import { testPlatform } from '../testing.ts'
 
-const { platform: { records }, ask, signIn } = await testPlatform()
+const {
+  platform: { records },
+  ask,
+  signIn,
+} = await testPlatform()
 const service = 'vorkanta-production-templating/v1'
 const manager = await signIn('stefano.galvani@valdorsa.example')
 
@@ -21,7 +25,10 @@ it('stores a clone as a template of its own, whose properties stay shared', asyn
   const property = { name: 'Polish', valueType: 'STRING', required: true, enumValues: [] }
   const { id: _source, ...copy } = source
   const { template: clone } = await send('POST', 'productionTemplates', {
-    ...copy, name: 'Clone', readOnly: true, stages: source.stages.map(stage => ({ ...stage, properties: [...stage.properties, property] })),
+    ...copy,
+    name: 'Clone',
+    readOnly: true,
+    stages: source.stages.map(stage => ({ ...stage, properties: [...stage.properties, property] })),
     properties: source.properties.map(own => ({ ...own, required: false })),
   })
   expect(clone).toMatchObject({ name: 'Clone', readOnly: false, visibilityStatus: 'INSTANTIABLE' })
@@ -33,7 +40,10 @@ it('stores a clone as a template of its own, whose properties stay shared', asyn
   expect(records.templateProperties.where(({ name }) => name === 'Polish')).toMatchObject([{ ownerTemplateId: clone.id }])
 
   const polish = clone.stages[0]!.properties.at(-1)!
-  const { template: changed } = await send('PUT', `productionTemplates/${clone.id}`, { ...clone, stages: [{ ...clone.stages[0], properties: [{ ...polish, required: false }] }] })
+  const { template: changed } = await send('PUT', `productionTemplates/${clone.id}`, {
+    ...clone,
+    stages: [{ ...clone.stages[0], properties: [{ ...polish, required: false }] }],
+  })
   expect(changed.stages[0]!.properties).toMatchObject([{ id: polish.id, required: false }])
 })
 
@@ -58,10 +68,13 @@ it('keeps the stages numbered without gaps', async () => {
 })
 
 it('lists what can be used on a line, by how it is shown', async () => {
-  const list = async (query: string) => ((await send('GET', `productionTemplates?${query}`)).body.results as unknown as Template[]).map(({ name }) => name)
+  const list = async (query: string) =>
+    ((await send('GET', `productionTemplates?${query}`)).body.results as unknown as Template[]).map(({ name }) => name)
   const line = named('Powder coating').itemId
   expect(await list(`itemId=${line}&status=READ_ONLY`)).toEqual(['Powder coating'])
-  expect(await list('status=DRAFT&status=HIDDEN')).toEqual(expect.arrayContaining(['Ball valve, first series', 'Steam valve with brass seat']))
+  expect(await list('status=DRAFT&status=HIDDEN')).toEqual(
+    expect.arrayContaining(['Ball valve, first series', 'Steam valve with brass seat']),
+  )
   expect(await list(`itemId=${named('Shaft 25 mm').itemId}&inherited=true&status=INSTANTIABLE`)).toEqual(['Any turned part', 'Shaft 25 mm'])
   expect((await send('PUT', `productionTemplates/${named('Powder coating').id}/hide`, {})).status).toBe(400)
   expect((await send('DELETE', `productionTemplates/${named('Powder coating').id}`)).status).toBe(400)

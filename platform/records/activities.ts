@@ -30,5 +30,5 @@ export interface ActivityRecord extends PlanRecord {
   checkList: CheckRecord[]
   questions: QuestionRecord[]
   /** All times that it was planned for, including former ones. */
-  plannings: { startTime: number | null, endTime: number }[]
+  plannings: { startTime: number | null; endTime: number }[]
 }

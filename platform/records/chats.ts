@@ -20,5 +20,5 @@ export interface MessageRecord {
   /** The author's role; null for a call. */
   roleCode: RoleCode | null
   content: string
-  videoChat: { recipientId: number, status: VideoChatStatus, endTimestamp: number | null } | null
+  videoChat: { recipientId: number; status: VideoChatStatus; endTimestamp: number | null } | null
 }

@@ -3,7 +3,7 @@ export interface DocumentVersionRecord {
   versionName: string
   expirationTime: number | null
   hidden: boolean
-  files: { id: number, languageIds: string[] }[]
+  files: { id: number; languageIds: string[] }[]
 }
 
 export interface DocumentRecord {

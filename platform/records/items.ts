@@ -26,7 +26,7 @@ export interface ItemRecord {
   producer: string
   inventoryNumber: string
   url: string
-  warehouse: { typeId: number | null, ds: string } | null
+  warehouse: { typeId: number | null; ds: string } | null
   /** Keeps the item from being deleted. */
   inUse: boolean
   /** Whether telemetry is active: its sensors send values. */

@@ -87,7 +87,7 @@ export interface StageRecord extends Omit<StagePlan, 'sequenceOrderNumber'> {
   expectedCompletionTimestamp: number | null
   properties: PropertyRecord[]
   ipcPropertyIds: number[]
-  ipcList: { number: number, properties: PropertyRecord[] }[]
+  ipcList: { number: number; properties: PropertyRecord[] }[]
   breaks: Break[]
   /** Sorted by time. */
   samplings: SamplingRecord[]
@@ -105,7 +105,7 @@ export interface ProductionRecord {
   lineId: number | null
   orderId: number | null
   /** Lines from which it was moved, and when. */
-  earlierLines?: { lineId: number, until: number }[]
+  earlierLines?: { lineId: number; until: number }[]
   templateId: number | null
   name: string
   description: string | null

@@ -43,7 +43,7 @@ export interface RequestRecord {
   solutionStatus: SolutionStatus | null
   solutionDescription: string | null
   closureUserId: number | null
-  replacements: { componentId: number, quantity: number }[]
+  replacements: { componentId: number; quantity: number }[]
 }
 
 /** A category of requests. Productions and production orders share theirs. */

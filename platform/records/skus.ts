@@ -8,7 +8,7 @@ export interface SkuFamilyRecord {
 
 /** A line of a bill of materials, with a copy of the product's data from the warehouse. */
 export interface MaterialRecord {
-  product: { id: number, code: string, name: string, uom: string }
+  product: { id: number; code: string; name: string; uom: string }
   quantity: number
 }
 
@@ -25,5 +25,5 @@ export interface SkuRecord extends ProductionDefaults {
   /** Null until a bill was saved. */
   materials: MaterialRecord[] | null
   /** Limits of measured values, by the id of the property. */
-  limits: Record<number, { limitInferior: number, limitSuperior: number }>
+  limits: Record<number, { limitInferior: number; limitSuperior: number }>
 }

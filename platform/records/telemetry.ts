@@ -11,12 +11,12 @@ export interface ValueSimulation {
   /** Without gaps and unreliable values. */
   isSteady?: boolean
   /** A fault: the values rise to this level, and fall back at the end. */
-  surge?: { level: number, from: number, until: number }
+  surge?: { level: number; from: number; until: number }
   kind:
     /** A number that goes from `rest` to `work` as the machine warms up, varies by `noise`, and is sometimes too high. */
-    | { name: 'level', rest: number, work: number, noise: number, digits: number }
+    | { name: 'level'; rest: number; work: number; noise: number; digits: number }
     /** One of the values, chosen at random every few minutes, mostly the first. */
-    | { name: 'state', values: Value[], minutes: number }
+    | { name: 'state'; values: Value[]; minutes: number }
 }
 
 export interface SensorPropertyRecord {

@@ -21,31 +21,40 @@ export function requestForms({ components, requestCategories }: Records) {
     const description = sent.text('description').trim()
     if (sent.text('id')) return words.get(sent.text('id')).id
     if (!description) return null
-    const known = words.first(word => word.description.toLowerCase() === description.toLowerCase()
-      && Object.entries(shared).every(([field, value]) => word[field as keyof Word] === value))
+    const known = words.first(
+      word =>
+        word.description.toLowerCase() === description.toLowerCase()
+        && Object.entries(shared).every(([field, value]) => word[field as keyof Word] === value),
+    )
     return (known ?? words.add({ ...shared, description })).id
   }
 
-  const replacementsIn = (body: Fields, groupId: number) => body.records('replacements').flatMap((row) => {
-    const componentId = wordOf(components, row.record('component'), { groupId })
-    return componentId === null ? [] : [{ componentId, quantity: Math.max(1, Math.trunc(row.number('quantity') ?? 1)) }]
-  })
+  const replacementsIn = (body: Fields, groupId: number) =>
+    body.records('replacements').flatMap(row => {
+      const componentId = wordOf(components, row.record('component'), { groupId })
+      return componentId === null ? [] : [{ componentId, quantity: Math.max(1, Math.trunc(row.number('quantity') ?? 1)) }]
+    })
 
   function openingIn(body: Fields, kind: CallModule, groupId: number) {
     requireFilled(body, { title: 'title' })
     const priority = codeIn(body, 'priority', priorities)
     const category = body.record(kind === 'maintenance' ? 'malfunctionCategory' : 'category')
     return {
-      title: body.text('title').trim(), problemDescription: body.text('problemDescription'), priority, blocking: body.flag('blocking') ?? false,
-      categoryId: wordOf(requestCategories, category, { groupId, module: noticeModules[kind] }) ?? refuseForm({ category: [requiredField] }),
+      title: body.text('title').trim(),
+      problemDescription: body.text('problemDescription'),
+      priority,
+      blocking: body.flag('blocking') ?? false,
+      categoryId:
+        wordOf(requestCategories, category, { groupId, module: noticeModules[kind] }) ?? refuseForm({ category: [requiredField] }),
     }
   }
 
   const solutionIn = (body: Fields, { kind, groupId }: RequestRecord) => {
     requireFilled(body, { solutionDescription: 'solution' })
     return {
-      solutionStatus: codeIn(body, 'solutionStatus', solutions, 'status'), solutionDescription: body.text('solutionDescription').trim(),
-      ...kind === 'maintenance' && body.has('replacements') && { replacements: replacementsIn(body, groupId) },
+      solutionStatus: codeIn(body, 'solutionStatus', solutions, 'status'),
+      solutionDescription: body.text('solutionDescription').trim(),
+      ...(kind === 'maintenance' && body.has('replacements') && { replacements: replacementsIn(body, groupId) }),
     }
   }
 

@@ -14,10 +14,19 @@ interface RoleSet {
 const ofProduction: RoleSet = { operator: PRD_OPERATOR, helper: PRD_SUPERVISOR, leader: PRD_MANAGER, leaders: [PRD_MANAGER] }
 
 export const roleSets: Record<CallModule, RoleSet> = {
-  'maintenance': { operator: MNT_OPERATOR, helper: MNT_MAINTENANCE_ASSISTANCE, leader: MNT_SUPERVISOR, leaders: [MNT_SUPERVISOR, MNT_MANAGER] },
+  'maintenance': {
+    operator: MNT_OPERATOR,
+    helper: MNT_MAINTENANCE_ASSISTANCE,
+    leader: MNT_SUPERVISOR,
+    leaders: [MNT_SUPERVISOR, MNT_MANAGER],
+  },
   'production': ofProduction,
   'production-order': ofProduction,
 }
 
 /** The module in the codes of notices and in chats, which is the same for productions and orders. */
-export const noticeModules = { 'maintenance': 'MAINTENANCE', 'production': 'PRODUCTION', 'production-order': 'PRODUCTION' } as const satisfies Record<CallModule, string>
+export const noticeModules = {
+  'maintenance': 'MAINTENANCE',
+  'production': 'PRODUCTION',
+  'production-order': 'PRODUCTION',
+} as const satisfies Record<CallModule, string>

@@ -9,8 +9,14 @@ import type { RequestPeople } from './requestPeople.ts'
 import { isAdmin, isServedBy } from '../core/rights.ts'
 
 const closedMeanwhile: Message = { en: 'The request has been closed in the meantime.', it: 'Nel frattempo la richiesta è stata chiusa.' }
-const acceptedMeanwhile: Message = { en: 'The request has been accepted in the meantime.', it: 'Nel frattempo la richiesta è già stata accettata.' }
-const notOpen: Message = { en: 'This can only be done with an open request.', it: 'L’operazione è possibile solo con una richiesta aperta.' }
+const acceptedMeanwhile: Message = {
+  en: 'The request has been accepted in the meantime.',
+  it: 'Nel frattempo la richiesta è già stata accettata.',
+}
+const notOpen: Message = {
+  en: 'This can only be done with an open request.',
+  it: 'L’operazione è possibile solo con una richiesta aperta.',
+}
 
 /** The statuses in which each step is allowed, and the error in the others. */
 const steps = {
@@ -18,7 +24,7 @@ const steps = {
   closure: { from: ['PENDING', 'ACCEPTED'], code: 92, message: closedMeanwhile },
   participation: { from: ['ACCEPTED'], code: 93, message: notOpen },
   change: { from: ['PENDING', 'ACCEPTED'], code: 94, message: closedMeanwhile },
-} satisfies Record<string, { from: RequestStatus[], code: number, message: Message }>
+} satisfies Record<string, { from: RequestStatus[]; code: number; message: Message }>
 
 export function requireStatusFor(step: keyof typeof steps, { currentStatus }: RequestRecord) {
   const { from, code, message } = steps[step]
@@ -30,7 +36,7 @@ export function requestLifeCycle({ chats, groups, requests }: Records, people: R
   /** Whether the caller sees a request: through a role on its item (limited by `roleCode` in the query), by taking part in it, or as an administrator. */
   function isSeen(request: RequestRecord, { caller, query }: Call) {
     const owner = groups.get(request.groupId)
-    if (isAdmin(caller)) return owner === caller.group || request.kind === 'maintenance' && isServedBy(owner, caller.group)
+    if (isAdmin(caller)) return owner === caller.group || (request.kind === 'maintenance' && isServedBy(owner, caller.group))
     const { operator, helper, leaders } = roleSets[request.kind]
     const readers = [operator, helper, ...leaders]
     const asked = readers.filter(role => role === query.text('roleCode'))
@@ -44,7 +50,8 @@ export function requestLifeCycle({ chats, groups, requests }: Records, people: R
   }
 
   function join({ assistances }: RequestRecord, user: UserRecord, role: RoleCode) {
-    if (!assistances.some(({ userId }) => userId === user.id)) assistances.push({ userId: user.id, role, since: Date.now(), duration: null })
+    if (!assistances.some(({ userId }) => userId === user.id))
+      assistances.push({ userId: user.id, role, since: Date.now(), duration: null })
   }
 
   function accept(request: RequestRecord, user: UserRecord) {

@@ -23,7 +23,9 @@ export function requestPeople({ items, productions, users }: Records, publish: (
   /** The operators of an item; when it has none, those of the nearest item above it that has some. */
   function operatorsAt(item: ItemRecord | undefined, kind: CallModule): number[] {
     if (!item) return []
-    const own = item.associations.filter(({ userId, role }) => role === roleSets[kind].operator && !users.get(userId).accountDeactivated).map(({ userId }) => userId)
+    const own = item.associations
+      .filter(({ userId, role }) => role === roleSets[kind].operator && !users.get(userId).accountDeactivated)
+      .map(({ userId }) => userId)
     return own.length ? own : operatorsAt(items.find(item.parentId), kind)
   }
 
@@ -31,11 +33,15 @@ export function requestPeople({ items, productions, users }: Records, publish: (
   function roleOfOpener(request: RequestRecord, user: UserRecord): RoleCode {
     const { operator, leaders, helper } = roleSets[request.kind]
     const held = rolesOn(request, user)
-    return [operator, ...leaders, helper].find(role => held.includes(role)) ?? (user.roles.includes(userTypes.ADMIN) ? userTypes.ADMIN : operator)
+    return (
+      [operator, ...leaders, helper].find(role => held.includes(role))
+      ?? (user.roles.includes(userTypes.ADMIN) ? userTypes.ADMIN : operator)
+    )
   }
 
   const roleIn = (request: RequestRecord, user: UserRecord): RoleCode | undefined =>
-    request.assistances.find(({ userId }) => userId === user.id)?.role ?? (request.operatorIds.includes(user.id) ? roleOfOpener(request, user) : undefined)
+    request.assistances.find(({ userId }) => userId === user.id)?.role
+    ?? (request.operatorIds.includes(user.id) ? roleOfOpener(request, user) : undefined)
 
   /** The role in which a request concerns a user. While it is pending and names no helper, it concerns everybody who could accept it. */
   function involvement(request: RequestRecord, user: UserRecord): RoleCode | undefined {
@@ -56,15 +62,25 @@ export function requestPeople({ items, productions, users }: Records, publish: (
 
   const noticeOf = (request: RequestRecord, event: string, by: UserRecord): Notice => {
     const item = items.find(request.itemId)
-    const running = request.instanceStageId ? productions.find(productionIdOf(request.instanceStageId)) : productions.first(run => run.lineId === item?.id && !run.endTime)
+    const running = request.instanceStageId
+      ? productions.find(productionIdOf(request.instanceStageId))
+      : productions.first(run => run.lineId === item?.id && !run.endTime)
     return {
       code: `VORKANTA.${noticeModules[request.kind]}.${event}`,
       info: {
-        requestId: request.id, itemId: request.itemId, itemName: item?.name ?? '', userFirstName: by.firstName, userSurname: by.surname,
-        ...request.activityId !== null && { activityId: request.activityId },
-        ...running && { processOrder: running.processOrder },
+        requestId: request.id,
+        itemId: request.itemId,
+        itemName: item?.name ?? '',
+        userFirstName: by.firstName,
+        userSurname: by.surname,
+        ...(request.activityId !== null && { activityId: request.activityId }),
+        ...(running && { processOrder: running.processOrder }),
         // These fields are how the program recognizes requests about orders, since their notices have the same codes as those about productions.
-        ...request.instanceStageId && { instanceStageId: request.instanceStageId, subProductionId: running?.id, productionOrderId: running?.orderId },
+        ...(request.instanceStageId && {
+          instanceStageId: request.instanceStageId,
+          subProductionId: running?.id,
+          productionOrderId: running?.orderId,
+        }),
       },
     }
   }
@@ -74,7 +90,10 @@ export function requestPeople({ items, productions, users }: Records, publish: (
   /** Notifies the leaders of a business unit about a request on an order, which may delay it. */
   const notifyLeaders = (request: RequestRecord, event: string, by: UserRecord) =>
     notifyWorkers({ items, users }, publish)(items.get(request.itemId), noticeOf(request, event, by), {
-      roles: leaders, admins: true, but: by, also: { userIds: request.operatorIds, role: roleSets[request.kind].operator },
+      roles: leaders,
+      admins: true,
+      but: by,
+      also: { userIds: request.operatorIds, role: roleSets[request.kind].operator },
     })
 
   function notifyConcerned(request: RequestRecord, event: string, by: UserRecord, audience = concerned(request)) {

@@ -5,7 +5,9 @@ import { testPlatform } from '../testing.ts'
 
 const { platform, ask, signIn } = await testPlatform()
 const { records } = platform
-const [caller, called, stranger] = await Promise.all(['marco.pellizzari', 'elena.zanforlin', 'luca.bragantini'].map(name => signIn(`${name}@valdorsa.example`)))
+const [caller, called, stranger] = await Promise.all(
+  ['marco.pellizzari', 'elena.zanforlin', 'luca.bragantini'].map(name => signIn(`${name}@valdorsa.example`)),
+)
 const elena = records.users.first(user => user.firstName === 'Elena')!
 const marco = records.users.first(user => user.firstName === 'Marco')!
 
@@ -58,8 +60,10 @@ it('closes the record of a call that nobody reports on any more', async () => {
   platform.pass(1000)
   expect([unheard, call].map(({ videoChat }) => videoChat!.status)).toEqual(['INTERRUPTED', 'IN_PROGRESS'])
   phone.disconnect()
-  await expect.poll(() => {
-    platform.pass(1000)
-    return call.videoChat!.status
-  }).toBe('INTERRUPTED')
+  await expect
+    .poll(() => {
+      platform.pass(1000)
+      return call.videoChat!.status
+    })
+    .toBe('INTERRUPTED')
 })

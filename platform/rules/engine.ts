@@ -16,7 +16,7 @@ export function startRuleEngine(platform: Parameters<Service>[0]) {
   const stored = storedValues(records, now)
   const act = ruleActions(platform)
   /** The state of each active rule, by its id. It starts anew when the rule's trigger is changed or the rule is activated. */
-  const watches = new Map<number, { version: string, watch: TriggerWatch }>()
+  const watches = new Map<number, { version: string; watch: TriggerWatch }>()
   /** Rules whose last action is still running; meanwhile they start no other. */
   const busy = new Set<number>()
   let looked = now()
@@ -33,7 +33,8 @@ export function startRuleEngine(platform: Parameters<Service>[0]) {
     watches.set(applet.id, { version, watch })
     return watch
   }
-  const propertiesOf = ({ trigger }: AppletRecord) => trigger.conditions.flatMap(({ propertyId }) => sensorProperties.find(propertyId) ?? [])
+  const propertiesOf = ({ trigger }: AppletRecord) =>
+    trigger.conditions.flatMap(({ propertyId }) => sensorProperties.find(propertyId) ?? [])
 
   function run(applet: AppletRecord, condition: ConditionRecord, value: Value, watch: TriggerWatch, time: number) {
     if (busy.has(applet.id)) return
@@ -51,8 +52,7 @@ export function startRuleEngine(platform: Parameters<Service>[0]) {
       if (!work) return done()
       busy.add(applet.id)
       void work.then(done, fail).finally(() => busy.delete(applet.id))
-    }
-    catch (error) {
+    } catch (error) {
       fail(error)
     }
   }
@@ -65,7 +65,9 @@ export function startRuleEngine(platform: Parameters<Service>[0]) {
         continue
       }
       const watch = watchFor(applet)
-      for (const { property, value, time } of [...stored.newestFirst(propertiesOf(applet), { since: looked, until, reliable: true })].reverse()) {
+      for (const { property, value, time } of [
+        ...stored.newestFirst(propertiesOf(applet), { since: looked, until, reliable: true }),
+      ].reverse()) {
         const condition = applet.trigger.conditions.find(({ propertyId }) => propertyId === property.id)!
         if (watch.addValue(property.id, value, time)) run(applet, condition, value, watch, time)
       }

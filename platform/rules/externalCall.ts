@@ -29,8 +29,7 @@ async function textOf({ body }: Response) {
 function parsed(text: string): unknown {
   try {
     return JSON.parse(text)
-  }
-  catch {
+  } catch {
     return text
   }
 }
@@ -41,16 +40,20 @@ export async function callExternalSystem(request: Fields, placeholders: Placehol
   if (!URL.canParse(address)) return { error: 'This is no address.' }
   if (!isOwnMachine(new URL(address))) return { error: `No answer from ${new URL(address).host}.` }
   const method = request.text('method') || 'GET'
-  const headers = Object.entries((request.whole('headers') ?? {}) as Record<string, unknown>).map(([name, value]): [string, string] => [name, fillText(String(value), placeholders)])
+  const headers = Object.entries((request.whole('headers') ?? {}) as Record<string, unknown>).map(([name, value]): [string, string] => [
+    name,
+    fillText(String(value), placeholders),
+  ])
   try {
     const response = await fetch(address, {
-      method, redirect: 'manual', signal: AbortSignal.timeout(timeout),
+      method,
+      redirect: 'manual',
+      signal: AbortSignal.timeout(timeout),
       headers: [['Content-Type', 'application/json'], ...headers.filter(([name]) => name.toLowerCase() !== 'content-type')],
-      ...['POST', 'PUT'].includes(method) && { body: JSON.stringify(fillTexts(request.whole('body') ?? {}, placeholders)) },
+      ...(['POST', 'PUT'].includes(method) && { body: JSON.stringify(fillTexts(request.whole('body') ?? {}, placeholders)) }),
     })
     return { status: response.status, body: parsed(await textOf(response)) }
-  }
-  catch (error) {
+  } catch (error) {
     return { error: error instanceof Error && error.name === 'TimeoutError' ? 'No answer in time.' : 'The call has failed.' }
   }
 }

@@ -5,8 +5,9 @@ import type { AppletRecord, ConditionRecord, ItemRecord, Records, Sent } from '.
 import { type Message, refuseForm, requiredField } from '../core/refusal.ts'
 import { triggerTypes } from './triggers.ts'
 
-export const actionTypes: Sent<ActionType>[] = (['MNT_REQUEST_OPENING', 'NOTIFICATION_DELIVERY', 'MNT_ACTIVITY_PLANNING', 'PRD_STAGE_ADVANCEMENT', 'EXTERNAL_SYSTEM'] as const)
-  .map((code, index) => ({ id: index + 1, code }))
+export const actionTypes: Sent<ActionType>[] = (
+  ['MNT_REQUEST_OPENING', 'NOTIFICATION_DELIVERY', 'MNT_ACTIVITY_PLANNING', 'PRD_STAGE_ADVANCEMENT', 'EXTERNAL_SYSTEM'] as const
+).map((code, index) => ({ id: index + 1, code }))
 
 const httpMethods: HttpMethod[] = ['GET', 'POST', 'PUT', 'DELETE']
 
@@ -37,8 +38,12 @@ const paramRules: Record<ActionType['code'], (params: Fields) => void> = {
 /** Reads and validates a rule in a request body. */
 export function appletForms({ sensorProperties }: Pick<Records, 'sensorProperties'>) {
   function conditionIn(row: Fields, item: ItemRecord): ConditionRecord {
-    const property = sensorProperties.first(({ id, itemId }) => itemId === item.id && String(id) === row.text('propertyId')) ?? refuseForm({ rct_props: [gone] })
-    const type = triggerTypes.find(({ id, propertyType }) => String(id) === row.record('type').text('id') && propertyType === property.type) ?? refuseForm({ rct_triggers: [requiredField] })
+    const property =
+      sensorProperties.first(({ id, itemId }) => itemId === item.id && String(id) === row.text('propertyId'))
+      ?? refuseForm({ rct_props: [gone] })
+    const type =
+      triggerTypes.find(({ id, propertyType }) => String(id) === row.record('type').text('id') && propertyType === property.type)
+      ?? refuseForm({ rct_triggers: [requiredField] })
     const sent = row.texts('values')
     const values = type.propertyType === 'BOOLEAN' ? [] : type.propertyType === 'STRING' ? sent : sent.slice(0, 1).map(Number)
     if (type.propertyType !== 'BOOLEAN' && (!values.length || values.some(Number.isNaN))) refuseForm({ rct_values: [requiredField] })
@@ -52,14 +57,18 @@ export function appletForms({ sensorProperties }: Pick<Records, 'sensorPropertie
     const conditions = trigger.records('conditions').map(row => conditionIn(row, item))
     if (!conditions.length) refuseForm({ rct_props: [requiredField] })
     const occurrences = Math.max(1, Math.trunc(trigger.number('occurrences') ?? 1))
-    const timeFrame = occurrences > 1 ? trigger.number('timeFrame') ?? 0 : 0
+    const timeFrame = occurrences > 1 ? (trigger.number('timeFrame') ?? 0) : 0
     if (occurrences > 1 && timeFrame <= 0) refuseForm({ trigger_time_frame: [requiredField] })
 
     const [action] = body.records('actions')
     const type = actionTypes.find(({ id }) => String(id) === action?.record('type').text('id')) ?? refuseForm({ action: [requiredField] })
     paramRules[type.code](action!.record('json'))
     return {
-      name: body.text('name').trim(), moduleCode: 'TEL', objectType: 'ITEM', objectId: item.id, objectName: item.name,
+      name: body.text('name').trim(),
+      moduleCode: 'TEL',
+      objectType: 'ITEM',
+      objectId: item.id,
+      objectName: item.name,
       trigger: { conditions, occurrences, timeFrame },
       actions: [{ type, json: action!.whole('json') } as AppletRecord['actions'][number]],
     }

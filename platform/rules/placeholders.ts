@@ -6,11 +6,20 @@ import type { AppletRecord } from '../records.ts'
 export type Placeholders = Map<string, string>
 
 /** The values that replace placeholders such as `{{objectName}}` in a rule's texts when its action runs. */
-export function placeholdersOf({ name, objectName, trigger }: AppletRecord, latest: ReadonlyMap<number, Value>, time: number, zone: string): Placeholders {
+export function placeholdersOf(
+  { name, objectName, trigger }: AppletRecord,
+  latest: ReadonlyMap<number, Value>,
+  time: number,
+  zone: string,
+): Placeholders {
   return new Map([
     ...trigger.conditions.flatMap(({ propertyId, propertyName, type, values }) => {
       const start = `${propertyName}_${type.propertyType}_`
-      return [[`${start}name`, propertyName], [`${start}value`, String(latest.get(propertyId) ?? '-')], [`${start}threshold`, values.join(', ')]] as [string, string][]
+      return [
+        [`${start}name`, propertyName],
+        [`${start}value`, String(latest.get(propertyId) ?? '-')],
+        [`${start}threshold`, values.join(', ')],
+      ] as [string, string][]
     }),
     ['timeStamp', format(new TZDate(time, zone), 'dd/MM/yyyy HH:mm:ss')],
     ['objectName', objectName],

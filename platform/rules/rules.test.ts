@@ -13,9 +13,14 @@ import { minute } from '../core/times.ts'
 
 const { platform, ask, signIn } = await testPlatform()
 const { activities, applets, fedValues, items, notices, productions, requests, sensorProperties, users } = platform.records
-const [admin, manager, reader, stranger] = await Promise.all(
-  ['laura.benassi@valdorsa.example', 'omar.haddad@valdorsa.example', 'hans.oberleitner@valdorsa.example', 'helen.marwick@dalvorne.example'].map(signIn),
-) as [string, string, string, string]
+const [admin, manager, reader, stranger] = (await Promise.all(
+  [
+    'laura.benassi@valdorsa.example',
+    'omar.haddad@valdorsa.example',
+    'hans.oberleitner@valdorsa.example',
+    'helen.marwick@dalvorne.example',
+  ].map(signIn),
+)) as [string, string, string, string]
 const api = (method: string, path: string, body?: object, token = admin) => ask(method, `vorkanta-react/v1/${path}`, token, body)
 
 // The rules of the demonstration are switched off, so that only those of the tests run.
@@ -33,12 +38,26 @@ function feed(property: { id: number }, ...values: Value[]) {
 }
 
 const category = { id: null, description: 'Heat' }
-const request = { item: { id: item.id }, title: '{{Heat_NUMERIC_name}} {{Heat_NUMERIC_value}} > {{Heat_NUMERIC_threshold}} {{foo}}', priority: 'HIGH', malfunctionCategory: category }
-const condition = (property: { id: number, name: string }, code: TriggerCode, ...values: (string | number)[]) =>
-  ({ propertyId: property.id, propertyName: property.name, type: triggerTypes.find(type => type.code === code), values })
+const request = {
+  item: { id: item.id },
+  title: '{{Heat_NUMERIC_name}} {{Heat_NUMERIC_value}} > {{Heat_NUMERIC_threshold}} {{foo}}',
+  priority: 'HIGH',
+  malfunctionCategory: category,
+}
+const condition = (property: { id: number; name: string }, code: TriggerCode, ...values: (string | number)[]) => ({
+  propertyId: property.id,
+  propertyName: property.name,
+  type: triggerTypes.find(type => type.code === code),
+  values,
+})
 const ruleOf = (conditions: object[], code: ActionCode, json: object, trigger = {}) => ({
-  name: 'Test rule', active: true, moduleCode: 'TEL', objectType: 'ITEM', objectId: item.id,
-  trigger: { conditions, occurrences: 1, timeFrame: 0, ...trigger }, actions: [{ type: actionTypes.find(type => type.code === code), json }],
+  name: 'Test rule',
+  active: true,
+  moduleCode: 'TEL',
+  objectType: 'ITEM',
+  objectId: item.id,
+  trigger: { conditions, occurrences: 1, timeFrame: 0, ...trigger },
+  actions: [{ type: actionTypes.find(type => type.code === code), json }],
 })
 async function addRule(...rule: Parameters<typeof ruleOf>) {
   const { status, body } = await api('POST', 'applets', ruleOf(...rule))
@@ -49,12 +68,12 @@ async function addRule(...rule: Parameters<typeof ruleOf>) {
 }
 async function logOf(id: string) {
   const { body } = await api('GET', `applets/${id}/log`)
-  return body.results as { messagePayload: string, triggerType: string, executedAction: { status: string, output?: string }[] }[]
+  return body.results as { messagePayload: string; triggerType: string; executedAction: { status: string; output?: string }[] }[]
 }
 
 const told = { info: { content: 'Told' }, recipients: { users: [], categories: [] } }
 
-it.each<[TriggerCode, { id: number, name: string }, (string | number)[], Value[], number]>([
+it.each<[TriggerCode, { id: number; name: string }, (string | number)[], Value[], number]>([
   ['RISES_ABOVE', heat, [80], [79, 80, 81, 95, 70, 81], 2],
   ['DROPS_BELOW', heat, [0], [1, 0, -1, -5, 3, -1], 2],
   ['BECOMES_EQUAL', heat, [5], [4, 5, 5, 6, 5], 2],
@@ -101,10 +120,15 @@ it.each([
   [false, true, [1, 2, 0]],
   [true, true, [1, 2, 1]],
 ])('opens requests as its policy says: item %s, applet %s', async (itemMultiplicity, appletMultiplicity, expected) => {
-  const close = () => requests.where(({ itemId }) => itemId === item.id).forEach(request => Object.assign(request, { currentStatus: 'CLOSED' }))
+  const close = () =>
+    requests.where(({ itemId }) => itemId === item.id).forEach(request => Object.assign(request, { currentStatus: 'CLOSED' }))
   close()
   feed(heat, 0)
-  const id = await addRule([condition(heat, 'RISES_ABOVE', 80)], 'MNT_REQUEST_OPENING', { ...request, itemMultiplicity, appletMultiplicity })
+  const id = await addRule([condition(heat, 'RISES_ABOVE', 80)], 'MNT_REQUEST_OPENING', {
+    ...request,
+    itemMultiplicity,
+    appletMultiplicity,
+  })
   const own = () => requests.where(({ appletId, currentStatus }) => String(appletId) === id && currentStatus !== 'CLOSED')
   feed(heat, 90, 0)
   const first = own().length
@@ -127,47 +151,75 @@ it.each([
 it('plans an activity, tells people, and moves a production on', async () => {
   feed(heat, 0)
   const [user] = users.where(({ surname }) => surname === 'Haddad')
-  const isRunning = ({ lineId, endTime, stages }: ProductionRecord) => lineId !== null && !endTime && stages.slice(0, -1).some(({ status }) => status === 'ACTIVE')
+  const isRunning = ({ lineId, endTime, stages }: ProductionRecord) =>
+    lineId !== null && !endTime && stages.slice(0, -1).some(({ status }) => status === 'ACTIVE')
   const running = productions.first(isRunning)!
   const place = running.stages.findIndex(({ status }) => status === 'ACTIVE')
   for (const property of propertiesDue(running, running.stages[place]!)) property.required = false
   const hot = [condition(heat, 'RISES_ABOVE', 80)]
   const ids = [
-    await addRule(hot, 'MNT_ACTIVITY_PLANNING', { type: 'DEADLINE', daysDeadline: 2, checkList: [{ entry: 'Oil' }], questions: [], request }),
-    await addRule(hot, 'NOTIFICATION_DELIVERY', { info: { content: '{{objectName}} <b>' }, recipients: { users: [{ id: user!.id }], categories: [] } }),
+    await addRule(hot, 'MNT_ACTIVITY_PLANNING', {
+      type: 'DEADLINE',
+      daysDeadline: 2,
+      checkList: [{ entry: 'Oil' }],
+      questions: [],
+      request,
+    }),
+    await addRule(hot, 'NOTIFICATION_DELIVERY', {
+      info: { content: '{{objectName}} <b>' },
+      recipients: { users: [{ id: user!.id }], categories: [] },
+    }),
     await addRule(hot, 'PRD_STAGE_ADVANCEMENT', { line: { id: running.lineId } }),
   ]
   feed(heat, 85)
   const [planned] = activities.where(({ requestId }) => String(requests.get(requestId).appletId) === ids[0])
   expect(planned).toMatchObject({ type: 'DEADLINE', checkList: [{ entry: 'Oil' }] })
-  expect(notices.first(({ userId, code }) => userId === user!.id && code.startsWith('VORKANTA.REACT'))).toMatchObject({ info: { content: 'Compressor 1 <b>', appletName: 'Test rule' } })
+  expect(notices.first(({ userId, code }) => userId === user!.id && code.startsWith('VORKANTA.REACT'))).toMatchObject({
+    info: { content: 'Compressor 1 <b>', appletName: 'Test rule' },
+  })
   expect(running.stages.slice(place, place + 2).map(({ status }) => status)).toEqual(['CONCLUDED', 'ACTIVE'])
   for (const id of ids) expect(await logOf(id)).toMatchObject([{ executedAction: [{ status: 'COMPLETED' }] }])
 
   running.endTime = Date.now()
   feed(heat, 0, 85)
-  expect((await logOf(ids[2]!))[0]).toMatchObject({ executedAction: [{ status: 'FAILED', output: 'No production is running on the line.' }] })
+  expect((await logOf(ids[2]!))[0]).toMatchObject({
+    executedAction: [{ status: 'FAILED', output: 'No production is running on the line.' }],
+  })
   for (const id of ids) await api('DELETE', `applets/${id}`)
 })
 
 it('calls other systems on its own machine only, and keeps no more than it can show', async () => {
   let received = ''
   const server = createServer((request, response) => {
-    request.on('data', part => received += String(part))
-    request.on('end', () => request.url === '/huge' ? response.end('x'.repeat(3_000_000)) : response.writeHead(request.url === '/bad' ? 500 : 200).end('{"ok":"<b>"}'))
+    request.on('data', part => (received += String(part)))
+    request.on('end', () =>
+      request.url === '/huge'
+        ? response.end('x'.repeat(3_000_000))
+        : response.writeHead(request.url === '/bad' ? 500 : 200).end('{"ok":"<b>"}'),
+    )
   }).listen(0, '127.0.0.1')
   afterAll(() => void server.close())
   const port = await new Promise<number>(resolve => server.on('listening', () => resolve((server.address() as AddressInfo).port)))
-  const call = (path: string, rest = {}) => ({ httpRequest: { uri: `http://127.0.0.1:${port}/${path}`, method: 'GET', headers: {}, body: {}, ...rest } })
+  const call = (path: string, rest = {}) => ({
+    httpRequest: { uri: `http://127.0.0.1:${port}/${path}`, method: 'GET', headers: {}, body: {}, ...rest },
+  })
 
   expect((await api('POST', 'actionTest', call('good'))).body).toEqual({ status: 200, body: { ok: '<b>' } })
   expect(String((await api('POST', 'actionTest', call('huge'))).body.body)).toHaveLength(100_000)
-  expect((await api('POST', 'actionTest', { httpRequest: { uri: 'http://192.0.2.1/x', method: 'GET' } })).body).toEqual({ error: 'No answer from 192.0.2.1.' })
+  expect((await api('POST', 'actionTest', { httpRequest: { uri: 'http://192.0.2.1/x', method: 'GET' } })).body).toEqual({
+    error: 'No answer from 192.0.2.1.',
+  })
 
   feed(mode, '-')
-  const id = await addRule([condition(mode, 'BECOMES_IN', 'say "no"')], 'EXTERNAL_SYSTEM', call('bad', { method: 'POST', body: { mode: '{{Mode (1.b)_STRING_value}}' } }))
+  const id = await addRule(
+    [condition(mode, 'BECOMES_IN', 'say "no"')],
+    'EXTERNAL_SYSTEM',
+    call('bad', { method: 'POST', body: { mode: '{{Mode (1.b)_STRING_value}}' } }),
+  )
   feed(mode, 'say "no"')
-  await expect.poll(() => logOf(id)).toMatchObject([{ executedAction: [{ status: 'FAILED', output: '{"status":500,"body":{"ok":"<b>"}}' }] }])
+  await expect
+    .poll(() => logOf(id))
+    .toMatchObject([{ executedAction: [{ status: 'FAILED', output: '{"status":500,"body":{"ok":"<b>"}}' }] }])
   expect(JSON.parse(received)).toEqual({ mode: 'say "no"' })
 })
 

@@ -20,7 +20,11 @@ export function actionTemplate({ code }: Pick<ActionType, 'code'>, conditions: F
   const [title, content] = ['{{appletName}}', what].map(start => `${start} ${on} {{objectName}}`) as [string, string]
   if (code === 'NOTIFICATION_DELIVERY') return { content: content.length > longest ? title : content }
   return {
-    title, problemDescription: `${what}, ${at} {{timeStamp}}`,
-    priority: 'MEDIUM', malfunctionCategory: null, itemMultiplicity: false, appletMultiplicity: false,
+    title,
+    problemDescription: `${what}, ${at} {{timeStamp}}`,
+    priority: 'MEDIUM',
+    malfunctionCategory: null,
+    itemMultiplicity: false,
+    appletMultiplicity: false,
   }
 }

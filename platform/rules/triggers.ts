@@ -3,11 +3,19 @@ import type { PropertyType, Value } from '../../app/modules/tel/records.ts'
 import type { ConditionRecord, Sent } from '../records.ts'
 
 const codes: Record<TriggerCode, PropertyType> = {
-  DETECTED: 'BOOLEAN', NO_LONGER_DETECTED: 'BOOLEAN',
-  RISES_ABOVE: 'NUMERIC', DROPS_BELOW: 'NUMERIC', BECOMES_EQUAL: 'NUMERIC',
-  BECOMES_IN: 'STRING', NO_LONGER_IN: 'STRING',
+  DETECTED: 'BOOLEAN',
+  NO_LONGER_DETECTED: 'BOOLEAN',
+  RISES_ABOVE: 'NUMERIC',
+  DROPS_BELOW: 'NUMERIC',
+  BECOMES_EQUAL: 'NUMERIC',
+  BECOMES_IN: 'STRING',
+  NO_LONGER_IN: 'STRING',
 }
-export const triggerTypes: Sent<TriggerType>[] = Object.entries(codes).map(([code, propertyType], index) => ({ id: index + 1, code: code as TriggerCode, propertyType }))
+export const triggerTypes: Sent<TriggerType>[] = Object.entries(codes).map(([code, propertyType], index) => ({
+  id: index + 1,
+  code: code as TriggerCode,
+  propertyType,
+}))
 
 /** Whether a value meets a condition. */
 const tests: Record<TriggerCode, (value: Value, wanted: ConditionRecord['values']) => boolean> = {
@@ -26,10 +34,11 @@ const tests: Record<TriggerCode, (value: Value, wanted: ConditionRecord['values'
  */
 export function watchTrigger({ conditions, occurrences, timeFrame }: Omit<Trigger, 'conditions'> & { conditions: ConditionRecord[] }) {
   const latest = new Map<number, Value>()
-  const isMet = () => conditions.every(({ propertyId, type, values }) => {
-    const value = latest.get(propertyId)
-    return value !== undefined && type.code !== undefined && tests[type.code](value, values)
-  })
+  const isMet = () =>
+    conditions.every(({ propertyId, type, values }) => {
+      const value = latest.get(propertyId)
+      return value !== undefined && type.code !== undefined && tests[type.code](value, values)
+    })
   let wasMet = false
   let times: number[] = []
 

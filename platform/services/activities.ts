@@ -49,39 +49,50 @@ export const activities: Service = ({ at, records, publish }) => {
     return isDone ? soonestFirst(other, one) : soonestFirst(one, other)
   }
 
-  get('activities', (call) => {
+  get('activities', call => {
     const { query, caller } = call
     const [since, until] = [query.number('since') ?? -Infinity, query.number('until') ?? Infinity]
-    const found = seenBy(call).filter(({ plannedStartTime, plannedEndTime }) => (plannedStartTime ?? plannedEndTime) <= until && plannedEndTime >= since)
-    return pageOf(found.sort(inOrder), query, {
-      search: (activity) => {
-        const { title, code, itemId, problemDescription } = requestOf(activity)
-        return [title, code, items.find(itemId)?.name, problemDescription]
+    const found = seenBy(call).filter(
+      ({ plannedStartTime, plannedEndTime }) => (plannedStartTime ?? plannedEndTime) <= until && plannedEndTime >= since,
+    )
+    return pageOf(
+      found.sort(inOrder),
+      query,
+      {
+        search: activity => {
+          const { title, code, itemId, problemDescription } = requestOf(activity)
+          return [title, code, items.find(itemId)?.name, problemDescription]
+        },
+        parts: { code: activity => [requestOf(activity).code] },
+        filters: {
+          status: activity => requestOf(activity).currentStatus,
+          priority: activity => requestOf(activity).priority,
+          itemId: activity => requestOf(activity).itemId,
+          malfunctionCategory: activity => requestOf(activity).categoryId,
+          involved: activity => people.involvement(requestOf(activity), caller.user) !== undefined,
+        },
       },
-      parts: { code: activity => [requestOf(activity).code] },
-      filters: {
-        status: activity => requestOf(activity).currentStatus,
-        priority: activity => requestOf(activity).priority,
-        itemId: activity => requestOf(activity).itemId,
-        malfunctionCategory: activity => requestOf(activity).categoryId,
-        involved: activity => people.involvement(requestOf(activity), caller.user) !== undefined,
-      },
-    }, activity => view(activity, call))
+      activity => view(activity, call),
+    )
   })
 
   get('activities/:id', call => view(activityAt(call), call))
 
-  post('activities', (call) => {
+  post('activities', call => {
     const { caller, body } = call
     const sent = body.record('request')
     const item = items.find(sent.record('item').text('id')) ?? refuseForm({ item: [{ en: 'Choose an item.', it: 'Seleziona un item.' }] })
-    requireRight(isAdmin(caller) ? mayWrite(caller, groups.get(item.groupId)) : people.holdsOn({ itemId: item.id }, caller, caller.group.schedulingRoles))
+    requireRight(
+      isAdmin(caller)
+        ? mayWrite(caller, groups.get(item.groupId))
+        : people.holdsOn({ itemId: item.id }, caller, caller.group.schedulingRoles),
+    )
     const plan = planIn(body, caller.group.timeZoneId)
     const tasks = tasksIn(body)
     return view(planActivity(item, sent, plan, tasks, caller.user, { operatorIds: [caller.user.id] }), call)
   })
 
-  put('activities/:id', (call) => {
+  put('activities/:id', call => {
     const { caller, body } = call
     const activity = activityAt(call)
     const request = requestOf(activity)
@@ -90,15 +101,14 @@ export const activities: Service = ({ at, records, publish }) => {
       if (request.archived) refuse(400, 96, { en: 'This activity has been archived.', it: 'Questa attività è stata archiviata.' })
       requireWhole(body, activity)
       if (body.has('startTime')) Object.assign(activity, workedIn(body))
-    }
-    else {
+    } else {
       requireEditor(activity, call)
     }
     fill(activity, request, body)
     return view(activity, call)
   })
 
-  put('activities/:id/rescheduling', (call) => {
+  put('activities/:id/rescheduling', call => {
     const activity = activityAt(call)
     requireEditor(activity, call)
     requireStatusFor('change', requestOf(activity))
@@ -109,7 +119,7 @@ export const activities: Service = ({ at, records, publish }) => {
     return view(activity, call)
   })
 
-  post('activities/:id/closure', (call) => {
+  post('activities/:id/closure', call => {
     const { caller, body } = call
     const activity = activityAt(call)
     const request = requestOf(activity)
@@ -122,13 +132,19 @@ export const activities: Service = ({ at, records, publish }) => {
     return view(activity, call)
   })
 
-  get('activities/:id/report', (call) => {
+  get('activities/:id/report', call => {
     const activity = activityAt(call)
     const request = requestOf(activity)
-    if (request.currentStatus !== 'CLOSED') refuse(400, 97, { en: 'There is a report once the activity is closed.', it: 'Il report è disponibile quando l’attività è chiusa.' })
+    if (request.currentStatus !== 'CLOSED')
+      refuse(400, 97, { en: 'There is a report once the activity is closed.', it: 'Il report è disponibile quando l’attività è chiusa.' })
     return {
-      name: `${request.code}.pdf`, type: 'application/pdf',
-      data: activityReportPdf(view(activity, call), { owner: groups.get(request.groupId), item: items.get(request.itemId), zone: call.caller.group.timeZoneId }, call.language),
+      name: `${request.code}.pdf`,
+      type: 'application/pdf',
+      data: activityReportPdf(
+        view(activity, call),
+        { owner: groups.get(request.groupId), item: items.get(request.itemId), zone: call.caller.group.timeZoneId },
+        call.language,
+      ),
     }
   })
 
@@ -136,37 +152,47 @@ export const activities: Service = ({ at, records, publish }) => {
   function calendar(call: Call, since: number, until: number) {
     const zone = call.caller.group.timeZoneId
     const [first, last] = [dayKey(since, zone), dayKey(until, zone)]
-    const days = new Map<string, { activity: ActivityRecord, dayNum?: number, totDays?: number }[]>()
-    const inReach = seenBy(call).filter(({ plannedStartTime, plannedEndTime }) => (plannedStartTime ?? plannedEndTime) <= until && plannedEndTime >= since)
+    const days = new Map<string, { activity: ActivityRecord; dayNum?: number; totDays?: number }[]>()
+    const inReach = seenBy(call).filter(
+      ({ plannedStartTime, plannedEndTime }) => (plannedStartTime ?? plannedEndTime) <= until && plannedEndTime >= since,
+    )
     const startOf = ({ plannedStartTime, plannedEndTime }: ActivityRecord) => plannedStartTime ?? plannedEndTime
     for (const activity of inReach.sort((one, other) => startOf(one) - startOf(other) || one.id - other.id)) {
       for (const { key, ...day } of daysOf(activity, zone)) {
-        if (key >= first && key <= last) days.set(key, [...days.get(key) ?? [], { activity, ...day }])
+        if (key >= first && key <= last) days.set(key, [...(days.get(key) ?? []), { activity, ...day }])
       }
     }
     return new Map([...days].sort(([one], [other]) => one.localeCompare(other)))
   }
   const periodIn = ({ query }: Call) => [query.number('since') ?? Date.now(), query.number('until') ?? Date.now()] as const
 
-  get('planning', (call) => {
+  get('planning', call => {
     const shown = [...calendar(call, ...periodIn(call)).values()].flatMap(entries => entries.slice(0, shownPerDay))
     return { results: shown.map(({ activity, ...day }) => ({ ...view(activity, call), ...day })) }
   })
 
-  get('planning/calendar', (call) => {
+  get('planning/calendar', call => {
     const statusOf = (own: ActivityRecord[]) => {
       const open = own.filter(activity => requestOf(activity).currentStatus !== 'CLOSED')
       if (!open.length) return 'DONE'
       return open.some(({ plannedEndTime }) => plannedEndTime < Date.now()) ? 'ELAPSED' : 'TO_DO'
     }
     const days = [...calendar(call, ...periodIn(call))]
-    return { days: Object.fromEntries(days.map(([key, entries]) => [key, { status: statusOf(entries.map(({ activity }) => activity)), count: entries.length }])) }
+    return {
+      days: Object.fromEntries(
+        days.map(([key, entries]) => [key, { status: statusOf(entries.map(({ activity }) => activity)), count: entries.length }]),
+      ),
+    }
   })
 
-  get('planning/byDay', (call) => {
-    const [year, month, day] = [[0, 4], [4, 6], [6, 8]].map(([from, to]) => Number(call.query.text('day').slice(from, to))) as [number, number, number]
+  get('planning/byDay', call => {
+    const [year, month, day] = [
+      [0, 4],
+      [4, 6],
+      [6, 8],
+    ].map(([from, to]) => Number(call.query.text('day').slice(from, to))) as [number, number, number]
     const noon = Date.UTC(year, month - 1, day, 12)
-    const entries = Number.isNaN(noon) ? [] : calendar(call, noon - 26 * hour, noon + 26 * hour).get(call.query.text('day')) ?? []
+    const entries = Number.isNaN(noon) ? [] : (calendar(call, noon - 26 * hour, noon + 26 * hour).get(call.query.text('day')) ?? [])
     return pageOf(entries, call.query, {}, ({ activity, ...rest }) => ({ ...view(activity, call), ...rest }))
   })
 }

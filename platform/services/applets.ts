@@ -16,7 +16,7 @@ import type { Service } from '../server.ts'
 const manager = userTypes.RCT_MANAGER
 
 /** Rules (applets) that react to telemetry. Administrators manage them, and users with the role for it on their item. */
-export const applets: Service = (platform) => {
+export const applets: Service = platform => {
   const { get, post, put, delete: remove } = platform.at('vorkanta-react')
   const { records, now } = platform
   const { actionLogs, items, sensorProperties } = records
@@ -26,7 +26,8 @@ export const applets: Service = (platform) => {
   /** Tells whether the caller may manage the rules of an item. */
   function mayManage({ caller }: Call) {
     const rolesOn = itemTree(items).rolesOf(caller.user.id)
-    return (item: ItemRecord | undefined) => item !== undefined && item.groupId === caller.group.id && (isAdmin(caller) || rolesOn(item).includes(manager))
+    return (item: ItemRecord | undefined) =>
+      item !== undefined && item.groupId === caller.group.id && (isAdmin(caller) || rolesOn(item).includes(manager))
   }
   /** Rules whose item was deleted are visible to administrators only. */
   function seenBy(call: Call) {
@@ -46,59 +47,87 @@ export const applets: Service = (platform) => {
 
   const view = (applet: AppletRecord): Sent<Applet> => ({ ...applet, objectName: items.find(applet.objectId)?.name ?? applet.objectName })
 
-  get('applets', (call) => {
+  get('applets', call => {
     const rolesOn = itemTree(items).rolesOf(call.caller.user.id)
-    return pageOf(records.applets.where(seenBy(call)), call.query, {
-      search: ({ name, objectName }) => [name, objectName],
-      sort: ({ name }) => name,
-      filters: {
-        objectId: ({ objectId }) => objectId,
-        objectType: ({ objectType }) => objectType,
-        moduleCode: ({ moduleCode }) => moduleCode,
-        propertyId: ({ trigger }) => trigger.conditions.map(({ propertyId }) => propertyId),
-        active: ({ active }) => active,
-        roleCode: ({ objectId }) => items.find(objectId) ? rolesOn(items.get(objectId)) : [],
+    return pageOf(
+      records.applets.where(seenBy(call)),
+      call.query,
+      {
+        search: ({ name, objectName }) => [name, objectName],
+        sort: ({ name }) => name,
+        filters: {
+          objectId: ({ objectId }) => objectId,
+          objectType: ({ objectType }) => objectType,
+          moduleCode: ({ moduleCode }) => moduleCode,
+          propertyId: ({ trigger }) => trigger.conditions.map(({ propertyId }) => propertyId),
+          active: ({ active }) => active,
+          roleCode: ({ objectId }) => (items.find(objectId) ? rolesOn(items.get(objectId)) : []),
+        },
       },
-    }, view)
+      view,
+    )
   })
   get('applets/:id', call => view(appletAt(call)))
-  post('applets', (call) => {
+  post('applets', call => {
     const item = itemIn(call, call.body.text('objectId'))
-    return view(records.applets.add({ ...read(call.body, item), groupId: item.groupId, active: call.body.flag('active') ?? true, lastModifiedTime: now() }))
+    return view(
+      records.applets.add({
+        ...read(call.body, item),
+        groupId: item.groupId,
+        active: call.body.flag('active') ?? true,
+        lastModifiedTime: now(),
+      }),
+    )
   })
-  put('applets/:id', (call) => {
+  put('applets/:id', call => {
     const applet = appletAt(call)
     return view(Object.assign(applet, read(call.body, itemIn(call, call.body.text('objectId'))), { lastModifiedTime: now() }))
   })
   remove('applets/:id', call => records.applets.remove(appletAt(call)))
-  for (const [name, active] of [['activation', true], ['deactivation', false]] as const) {
+  for (const [name, active] of [
+    ['activation', true],
+    ['deactivation', false],
+  ] as const) {
     post(`applets/:id/${name}`, call => void Object.assign(appletAt(call), { active }))
   }
 
-  const entryView = ({ language }: Call) => ({ appletName, triggerType, messagePayload, status, startDate, actionType, output }: ActionLogRecord): Sent<ActionLog> => ({
-    appletName, triggerType, messagePayload,
-    executedAction: [{ status, startDate, actionType, ...output && { output: typeof output === 'string' ? output : output[language] } }],
-  })
+  const entryView =
+    ({ language }: Call) =>
+    ({ appletName, triggerType, messagePayload, status, startDate, actionType, output }: ActionLogRecord): Sent<ActionLog> => ({
+      appletName,
+      triggerType,
+      messagePayload,
+      executedAction: [
+        { status, startDate, actionType, ...(output && { output: typeof output === 'string' ? output : output[language] }) },
+      ],
+    })
   const newestFirst = (entries: ActionLogRecord[]) => entries.sort((one, other) => other.startDate - one.startDate || other.id - one.id)
 
-  get('applets/:id/log', (call) => {
+  get('applets/:id/log', call => {
     const { id } = appletAt(call)
     return pageOf(newestFirst(actionLogs.where(({ appletId }) => appletId === id)), call.query, {}, entryView(call))
   })
-  get('appletLog', (call) => {
+  get('appletLog', call => {
     const { query } = call
     const isSeen = seenBy(call)
     const [since, until] = [query.number('since') ?? -Infinity, query.number('until') ?? Infinity]
-    const found = actionLogs.where(({ groupId, itemId, startDate }) => startDate >= since && startDate <= until && isSeen({ groupId, objectId: itemId }))
-    return pageOf(newestFirst(found), query, { filters: { appletId: ({ appletId }) => appletId, itemId: ({ itemId }) => itemId } }, entryView(call))
+    const found = actionLogs.where(
+      ({ groupId, itemId, startDate }) => startDate >= since && startDate <= until && isSeen({ groupId, objectId: itemId }),
+    )
+    return pageOf(
+      newestFirst(found),
+      query,
+      { filters: { appletId: ({ appletId }) => appletId, itemId: ({ itemId }) => itemId } },
+      entryView(call),
+    )
   })
 
-  get('properties', (call) => {
+  get('properties', call => {
     const item = itemIn(call, String(items.get(call.query.text('objectId')).id))
     const found = item.telemetrized ? sensorProperties.where(({ itemId }) => itemId === item.id) : []
     return pageOf(found, call.query, { search: ({ name }) => [name] }, ({ id, name, type }) => ({ id, name, type }))
   })
-  get('triggerTypes', (call) => {
+  get('triggerTypes', call => {
     const property = sensorProperties.get(call.query.text('propertyId'))
     itemIn(call, String(property.itemId))
     return { results: triggerTypes.filter(({ propertyType }) => propertyType === property.type) }

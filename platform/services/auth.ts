@@ -26,31 +26,35 @@ export const auth: Service = ({ at, records }) => {
     }
   }
 
-  post('login', ({ body }) => {
-    const email = body.text('username').trim().toLowerCase()
-    const user = users.first(entry => entry.email.toLowerCase() === email)
-    if (user?.accountLocked) {
-      refuseLogin(22, {
-        en: 'Your account is locked. Ask your administrator to unlock it.',
-        it: 'Il tuo account è bloccato. Chiedi al tuo amministratore di sbloccarlo.',
-      })
-    }
-    if (!user || user.password !== body.text('password')) {
-      if (user) {
-        user.wrongPasswords += 1
-        user.accountLocked = user.wrongPasswords >= mostWrongPasswords
+  post(
+    'login',
+    ({ body }) => {
+      const email = body.text('username').trim().toLowerCase()
+      const user = users.first(entry => entry.email.toLowerCase() === email)
+      if (user?.accountLocked) {
+        refuseLogin(22, {
+          en: 'Your account is locked. Ask your administrator to unlock it.',
+          it: 'Il tuo account è bloccato. Chiedi al tuo amministratore di sbloccarlo.',
+        })
       }
-      return refuseLogin(21, { en: 'Wrong e-mail or password.', it: 'E-mail o password errata.' })
-    }
-    if (user.accountDeactivated) {
-      refuseLogin(23, { en: 'Your account has been deactivated.', it: 'Il tuo account è stato disabilitato.' })
-    }
-    if (!groups.get(user.groupId).active) {
-      refuseLogin(24, { en: 'Your company’s access has been disabled.', it: 'L’accesso della tua azienda è stato disabilitato.' })
-    }
-    user.wrongPasswords = 0
-    return sessionFor(user, body.text('deviceInfo'))
-  }, { open: true })
+      if (!user || user.password !== body.text('password')) {
+        if (user) {
+          user.wrongPasswords += 1
+          user.accountLocked = user.wrongPasswords >= mostWrongPasswords
+        }
+        return refuseLogin(21, { en: 'Wrong e-mail or password.', it: 'E-mail o password errata.' })
+      }
+      if (user.accountDeactivated) {
+        refuseLogin(23, { en: 'Your account has been deactivated.', it: 'Il tuo account è stato disabilitato.' })
+      }
+      if (!groups.get(user.groupId).active) {
+        refuseLogin(24, { en: 'Your company’s access has been disabled.', it: 'L’accesso della tua azienda è stato disabilitato.' })
+      }
+      user.wrongPasswords = 0
+      return sessionFor(user, body.text('deviceInfo'))
+    },
+    { open: true },
+  )
 
   post('refreshToken', ({ caller, body }) => sessionFor(caller.user, body.text('deviceInfo'), caller.session))
 

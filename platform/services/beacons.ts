@@ -62,7 +62,11 @@ export const beacons: Service = ({ at, records }) => {
     const groupId = body.isRecord('group') ? (groupOf(records, body.record('group').text('vrkId')) ?? refuseAsMissing()).id : null
     const beacon = existing ?? beacons.add({})
     return Object.assign(beacon, {
-      groupId, major: major!, minor: minor!, description: body.text('description').trim(), code: body.text('code').trim(),
+      groupId,
+      major: major!,
+      minor: minor!,
+      description: body.text('description').trim(),
+      code: body.text('code').trim(),
       // A beacon that gets another group loses its item.
       itemId: beacon.groupId === groupId ? beacon.itemId : null,
     })

@@ -20,7 +20,11 @@ export const chats: Service = ({ at, records, publish }) => {
     const { id, userId, timestamp, roleCode, content, videoChat } = message
     const { vrkId, firstName, surname, imageId } = users.get(userId)
     return {
-      id, timestamp, content, type: videoChat ? 'VIDEOCHAT' : 'TEXT', user: { vrkId, firstName, surname, imageId, roleCode },
+      id,
+      timestamp,
+      content,
+      type: videoChat ? 'VIDEOCHAT' : 'TEXT',
+      user: { vrkId, firstName, surname, imageId, roleCode },
       videoChat: videoChat && videoChatView(users, message),
     }
   }
@@ -35,7 +39,11 @@ export const chats: Service = ({ at, records, publish }) => {
       const former = notices.first(({ userId, code, info }) => userId === user.id && code === notice.code && info.requestId === request.id)
       const unread = former && !former.read ? Number(former.info.notificationsNumber) : 0
       publish(user.vrkId, {
-        ...notice, info: { ...notice.info, notificationsNumber: unread + 1 }, roles: [people.involvement(request, user)!], lastMessage: view(message), replaces: former,
+        ...notice,
+        info: { ...notice.info, notificationsNumber: unread + 1 },
+        roles: [people.involvement(request, user)!],
+        lastMessage: view(message),
+        replaces: former,
       })
     }
   }
@@ -50,7 +58,14 @@ export const chats: Service = ({ at, records, publish }) => {
     get('chats/:id/messages', ({ caller, params, query }) => {
       const { id, requestId } = chatAt(params.id)
       const isOpen = people.mayReadChat(requests.get(requestId), caller)
-      return pageOf(isOpen ? messages.where(({ chatId }) => chatId === id).sort((one, other) => other.timestamp - one.timestamp || other.id - one.id) : [], query, {}, view)
+      return pageOf(
+        isOpen
+          ? messages.where(({ chatId }) => chatId === id).sort((one, other) => other.timestamp - one.timestamp || other.id - one.id)
+          : [],
+        query,
+        {},
+        view,
+      )
     })
 
     post('chats/:id/messages', ({ caller, params, query, body }) => {
@@ -59,10 +74,18 @@ export const chats: Service = ({ at, records, publish }) => {
       const role = people.roleIn(request, caller.user)
       requireRight(role !== undefined)
       if (request.currentStatus !== 'ACCEPTED') {
-        refuse(400, 95, { en: 'The request has been closed: no more messages can be sent.', it: 'La richiesta è stata chiusa: non è più possibile scrivere.' })
+        refuse(400, 95, {
+          en: 'The request has been closed: no more messages can be sent.',
+          it: 'La richiesta è stata chiusa: non è più possibile scrivere.',
+        })
       }
       const asked = query.text('roleCode')
-      const message = messages.add({ chatId: chat.id, userId: caller.user.id, roleCode: isRoleCode(asked) ? asked : role, content: filled(body, 'content') })
+      const message = messages.add({
+        chatId: chat.id,
+        userId: caller.user.id,
+        roleCode: isRoleCode(asked) ? asked : role,
+        content: filled(body, 'content'),
+      })
       notifyOfUnread(message, chat)
       return view(message)
     })
@@ -73,7 +96,8 @@ export const chats: Service = ({ at, records, publish }) => {
       const { requestId } = chatAt(message.chatId)
       requireRight(people.mayReadChat(requests.get(requestId), caller))
       for (const notice of notices) {
-        if (notice.userId === caller.user.id && notice.code === `VORKANTA.${module}.UNREAD_MESSAGES` && notice.info.requestId === requestId) notice.read = true
+        if (notice.userId === caller.user.id && notice.code === `VORKANTA.${module}.UNREAD_MESSAGES` && notice.info.requestId === requestId)
+          notice.read = true
       }
       return view(message)
     })

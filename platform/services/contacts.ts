@@ -15,21 +15,31 @@ function read({ body }: Call, contact?: ContactRecord): Partial<ContactRecord> {
   const isCompany = body.flag('isCompany') ?? false
   requireFilled(body, isCompany ? { companyName: 'company_name' } : { name: 'name', surname: 'surname' })
 
-  const textIf = (wanted: boolean, field: string) => wanted && body.text(field).trim() || null
+  const textIf = (wanted: boolean, field: string) => (wanted && body.text(field).trim()) || null
   return {
     isCompany,
-    companyName: textIf(isCompany, 'companyName'), vatNumber: textIf(isCompany, 'vatNumber'),
-    name: textIf(!isCompany, 'name'), surname: textIf(!isCompany, 'surname'), taxCode: textIf(!isCompany, 'taxCode'),
-    customer: body.flag('customer') ?? false, supplier: body.flag('supplier') ?? false,
+    companyName: textIf(isCompany, 'companyName'),
+    vatNumber: textIf(isCompany, 'vatNumber'),
+    name: textIf(!isCompany, 'name'),
+    surname: textIf(!isCompany, 'surname'),
+    taxCode: textIf(!isCompany, 'taxCode'),
+    customer: body.flag('customer') ?? false,
+    supplier: body.flag('supplier') ?? false,
     type: body.text('type') || contact?.type || 'EMPLOYEES',
     mainImageId: body.number('mainImageId'),
     emails: body.records('emails').map(email => ({
-      address: email.text('address'), type: oneOf(emailTypes, email.text('type')), notes: email.text('notes') || null,
-      preferred: email.flag('preferred') ?? false, verified: email.flag('verified') ?? false,
+      address: email.text('address'),
+      type: oneOf(emailTypes, email.text('type')),
+      notes: email.text('notes') || null,
+      preferred: email.flag('preferred') ?? false,
+      verified: email.flag('verified') ?? false,
     })),
     phoneNumbers: body.records('phoneNumbers').map(phone => ({
-      number: phone.text('number'), type: oneOf(phoneNumberTypes, phone.text('type')), notes: phone.text('notes') || null,
-      preferred: phone.flag('preferred') ?? false, SMSEnabled: phone.flag('SMSEnabled') ?? false,
+      number: phone.text('number'),
+      type: oneOf(phoneNumberTypes, phone.text('type')),
+      notes: phone.text('notes') || null,
+      preferred: phone.flag('preferred') ?? false,
+      SMSEnabled: phone.flag('SMSEnabled') ?? false,
     })),
   }
 }
@@ -52,8 +62,11 @@ export const contacts: Service = ({ at, records: { contacts, points } }) => {
   const pointsOf = (contact: ContactRecord) => points.where(point => point.contactId === contact.id)
   const subContactsOf = (contact: ContactRecord) => contacts.where(sub => sub.parentId === contact.id)
 
-  const view = (contact: ContactRecord): Sent<Contact> =>
-    ({ ...contact, points: pointsOf(contact), subContacts: subContactsOf(contact).map(view) })
+  const view = (contact: ContactRecord): Sent<Contact> => ({
+    ...contact,
+    points: pointsOf(contact),
+    subContacts: subContactsOf(contact).map(view),
+  })
 
   function remove(contact: ContactRecord) {
     pointsOf(contact).forEach(points.remove)
@@ -64,10 +77,17 @@ export const contacts: Service = ({ at, records: { contacts, points } }) => {
   const contactIn = ({ caller, params }: Call) => ownRecord(caller, contacts, params.contactId)
 
   resource(api, 'contacts', contacts, {
-    view, read, remove, writers,
+    view,
+    read,
+    remove,
+    writers,
     shared: call => ({ ...ofOwnGroup(call), parentId: null }),
-    search: ({ name, surname, companyName, emails }) =>
-      [`${name} ${surname}`, `${surname} ${name}`, companyName, ...emails.map(email => email.address)],
+    search: ({ name, surname, companyName, emails }) => [
+      `${name} ${surname}`,
+      `${surname} ${name}`,
+      companyName,
+      ...emails.map(email => email.address),
+    ],
     sort: contact => contact.companyName ?? `${contact.name} ${contact.surname}`,
     filters: { customer: contact => contact.customer, supplier: contact => contact.supplier },
     parts: {
@@ -80,7 +100,10 @@ export const contacts: Service = ({ at, records: { contacts, points } }) => {
     },
   })
   resource(api, 'contacts/:contactId/subContacts', contacts, {
-    view, read, remove, writers,
+    view,
+    read,
+    remove,
+    writers,
     shared: call => ({ ...ofOwnGroup(call), parentId: contactIn(call).id }),
   })
   resource(api, 'contacts/:contactId/points', points, {

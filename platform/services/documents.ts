@@ -34,11 +34,12 @@ export const documents: Service = ({ at, records, now }) => {
   function readableBy(call: Call) {
     const { user } = call.caller
     const isSeen = rights.seenBy(call)
-    const isAtHand = (ownerId: number) => productions
-      .where(({ id, orderId, stages }) => [id, orderId, ...stages.map(stage => stage.id)].includes(ownerId))
-      .some(run => isSeen(rights.placeOf(run)) || rights.worksOn(call.caller, run.stages))
-    return ({ hidden, userIds, ownerId }: DocumentRecord) => !hidden
-      && (user.roles.includes(DCTX_CONSUMER) && userIds.includes(user.id) || ownerId !== null && isAtHand(ownerId))
+    const isAtHand = (ownerId: number) =>
+      productions
+        .where(({ id, orderId, stages }) => [id, orderId, ...stages.map(stage => stage.id)].includes(ownerId))
+        .some(run => isSeen(rights.placeOf(run)) || rights.worksOn(call.caller, run.stages))
+    return ({ hidden, userIds, ownerId }: DocumentRecord) =>
+      !hidden && ((user.roles.includes(DCTX_CONSUMER) && userIds.includes(user.id)) || (ownerId !== null && isAtHand(ownerId)))
   }
 
   function documentAt(call: Call<'id'>) {
@@ -71,71 +72,103 @@ export const documents: Service = ({ at, records, now }) => {
     return Boolean(expirationTime && expirationTime < now())
   }
 
-  get('documents', (call) => {
+  get('documents', call => {
     const { caller, query } = call
     const asked = query.texts('roleCode')
-    const asManager = isAdmin(caller) || isManager(caller) && (!asked.length || asked.includes(DCTX_MANAGER))
+    const asManager = isAdmin(caller) || (isManager(caller) && (!asked.length || asked.includes(DCTX_MANAGER)))
     const isReadable = readableBy(call)
     const seen = documents.where(document => document.groupId === caller.group.id && (asManager || isReadable(document)))
     const tagsOf = ({ tagIds }: DocumentRecord) => tagIds.flatMap(id => documentTags.find(id)?.description ?? [])
-    return pageOf(seen, query, {
-      search: document => [...Object.values(document.name), ...tagsOf(document)],
-      sort: ({ name }) => name[caller.user.languageId] ?? Object.values(name)[0] ?? '',
-      filters: { tag: tagsOf, itemId: ({ itemIds }) => itemIds, skuId: ({ skuIds }) => skuIds, moduleCode: ({ moduleCode }) => moduleCode, expired: isExpired },
-    }, document => view(document, !asManager))
+    return pageOf(
+      seen,
+      query,
+      {
+        search: document => [...Object.values(document.name), ...tagsOf(document)],
+        sort: ({ name }) => name[caller.user.languageId] ?? Object.values(name)[0] ?? '',
+        filters: {
+          tag: tagsOf,
+          itemId: ({ itemIds }) => itemIds,
+          skuId: ({ skuIds }) => skuIds,
+          moduleCode: ({ moduleCode }) => moduleCode,
+          expired: isExpired,
+        },
+      },
+      document => view(document, !asManager),
+    )
   })
   get('documents/:id', call => answer(call))
   post('documents', ({ caller, body }) => {
     requireRight(isManager(caller))
     return view(forms.readDocument(caller, body)())
   })
-  put('documents/:id', (call) => {
+  put('documents/:id', call => {
     managed(call)
     return view(forms.readDocument(call.caller, call.body)())
   })
   remove('documents/:id', call => documents.remove(managed(call)))
 
-  for (const [action, hidden] of [['hide', true], ['makeVisible', false]] as const) {
+  for (const [action, hidden] of [
+    ['hide', true],
+    ['makeVisible', false],
+  ] as const) {
     put(`documents/:id/${action}`, call => view(Object.assign(managed(call), { hidden })))
-    put(`documents/:id/versions/:versionId/${action}`, call => void Object.assign((hidden ? otherThanDefault : versionAt)(call).version, { hidden }))
+    put(
+      `documents/:id/versions/:versionId/${action}`,
+      call => void Object.assign((hidden ? otherThanDefault : versionAt)(call).version, { hidden }),
+    )
   }
 
   const readersOf = (caller: Caller) => users.where(user => user.groupId === caller.group.id && user.roles.includes(DCTX_CONSUMER))
-  get('documents/:id/assignableUsers', (call) => {
+  get('documents/:id/assignableUsers', call => {
     managed(call)
-    return { results: readersOf(call.caller).map(({ id, vrkId, firstName, surname, imageId }) => ({ id, vrkId, firstName, surname, imageId })) }
+    return {
+      results: readersOf(call.caller).map(({ id, vrkId, firstName, surname, imageId }) => ({ id, vrkId, firstName, surname, imageId })),
+    }
   })
-  put('documents/:id/users', (call) => {
+  put('documents/:id/users', call => {
     const chosen = call.body.records('users').map(user => user.number('id'))
-    return view(Object.assign(managed(call), { userIds: readersOf(call.caller).map(({ id }) => id).filter(id => chosen.includes(id)) }))
+    return view(
+      Object.assign(managed(call), {
+        userIds: readersOf(call.caller)
+          .map(({ id }) => id)
+          .filter(id => chosen.includes(id)),
+      }),
+    )
   })
 
-  post('documents/:id/versions', (call) => {
+  post('documents/:id/versions', call => {
     const document = managed(call)
     const { id } = forms.saveVersion(call.caller, document, call.body)
     return view(document).versions.find(version => version.id === id)
   })
-  put('documents/:id/versions/:versionId', (call) => {
+  put('documents/:id/versions/:versionId', call => {
     const { document, version } = versionAt(call)
     forms.saveVersion(call.caller, document, call.body)
     return view(document).versions.find(({ id }) => id === version.id)
   })
-  remove('documents/:id/versions/:versionId', (call) => {
+  remove('documents/:id/versions/:versionId', call => {
     const { document, version } = otherThanDefault(call)
     document.versionIds = document.versionIds.filter(id => id !== version.id)
     documentVersions.remove(version)
   })
-  put('documents/:id/defaultVersionSet', (call) => {
+  put('documents/:id/defaultVersionSet', call => {
     const document = managed(call)
     const version = versionIn(document, call.body.text('defaultVersionId'))
     version.hidden = false
     document.defaultVersionId = version.id
   })
 
-  get('tags', ({ caller, query }) => pageOf(documentTags.where(tag => tag.groupId === caller.group.id), query, {
-    search: tag => [tag.description],
-    sort: tag => tag.description,
-  }, ({ id, description }) => ({ id, description })))
+  get('tags', ({ caller, query }) =>
+    pageOf(
+      documentTags.where(tag => tag.groupId === caller.group.id),
+      query,
+      {
+        search: tag => [tag.description],
+        sort: tag => tag.description,
+      },
+      ({ id, description }) => ({ id, description }),
+    ),
+  )
 
   post('documents/upload', ({ caller, files: [file] }) => {
     requireRight(isManager(caller))
@@ -144,7 +177,7 @@ export const documents: Service = ({ at, records, now }) => {
     const { id, name, data } = documentFiles.add({ ...file, type: file.type || 'application/octet-stream', groupId: caller.group.id })
     return { id, name, size: data.length }
   })
-  get('documents/:id/file', (call) => {
+  get('documents/:id/file', call => {
     const file = ownRecord(call.caller, documentFiles, call.params.id)
     const isReadable = readableBy(call)
     const isShownIn = (versionId: number) => {

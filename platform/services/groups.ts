@@ -12,14 +12,23 @@ export const groups: Service = ({ at, records }) => {
 
   get('groups/ownGroup', ({ caller }) => views.group(caller.group, isAdmin(caller)))
 
-  get('groups/ownCustomers', ({ caller, query }) => pageOf(groups.where(group => isServedBy(group, caller.group)), query, {
-    search: group => [group.name],
-    sort: group => group.name,
-    filters: { active: group => group.active },
-  }, views.customer))
+  get('groups/ownCustomers', ({ caller, query }) =>
+    pageOf(
+      groups.where(group => isServedBy(group, caller.group)),
+      query,
+      {
+        search: group => [group.name],
+        sort: group => group.name,
+        filters: { active: group => group.active },
+      },
+      views.customer,
+    ),
+  )
 
-  get('groups/ownGroup/settings', ({ caller: { group } }) =>
-    ({ timeZoneId: group.timeZoneId, workingDayStartTime: group.workingDayStartTime }))
+  get('groups/ownGroup/settings', ({ caller: { group } }) => ({
+    timeZoneId: group.timeZoneId,
+    workingDayStartTime: group.workingDayStartTime,
+  }))
 
   put('groups/ownGroup/settings', ({ caller, body }) => {
     requireRight(isAdmin(caller))
@@ -52,7 +61,10 @@ export const groups: Service = ({ at, records }) => {
     return views.customer(Object.assign(group, { name, imageId: body.number('imageId') }))
   })
 
-  for (const [action, active] of [['activation', true], ['deactivation', false]] as const) {
+  for (const [action, active] of [
+    ['activation', true],
+    ['deactivation', false],
+  ] as const) {
     put(`groups/:id/${action}`, ({ caller, params }) => {
       const group = groupAsked(records, caller, params.id)
       requireRight(mayWrite(caller, group) && group !== caller.group)

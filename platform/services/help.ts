@@ -17,7 +17,10 @@ export const help: Service = ({ at, program, records: { tickets, devices } }) =>
     requireRight(isAdmin(caller))
     requireFilled(body, { module: 'module', summary: 'title', description: 'description' })
     return tickets.add({
-      userId: caller.user.id, module: body.text('module'), summary: body.text('summary'), description: body.text('description'),
+      userId: caller.user.id,
+      module: body.text('module'),
+      summary: body.text('summary'),
+      description: body.text('description'),
     })
   })
 }

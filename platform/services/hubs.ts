@@ -25,13 +25,23 @@ export const hubs: Service = ({ at, records, onTimePassed }) => {
   const { get, post, put, delete: remove } = at('vorkanta-hub')
   const { groups, hubs, items, sensors } = records
 
-  const sensorsOf = (hub: HubRecord) => sensors.where(sensor => sensor.hubId === hub.id).sort((one, other) => one.sequenceOrderNumber - other.sequenceOrderNumber)
+  const sensorsOf = (hub: HubRecord) =>
+    sensors.where(sensor => sensor.hubId === hub.id).sort((one, other) => one.sequenceOrderNumber - other.sequenceOrderNumber)
 
   function sensorView(sensor: SensorRecord): Sent<Sensor> {
     const { id, name, type, active, version, intAddress, hexAddress, minSamplingSpeed, sequenceOrderNumber, currentSamplingSpeed } = sensor
     const item = items.find(sensor.itemId)
     return {
-      id, name, type, active, version, intAddress, hexAddress, minSamplingSpeed, sequenceOrderNumber, currentSamplingSpeed,
+      id,
+      name,
+      type,
+      active,
+      version,
+      intAddress,
+      hexAddress,
+      minSamplingSpeed,
+      sequenceOrderNumber,
+      currentSamplingSpeed,
       samplingSpeed: currentSamplingSpeed,
       item: item ? { id: item.id, name: item.name, samplingSpeed: currentSamplingSpeed } : null,
     }
@@ -41,13 +51,20 @@ export const hubs: Service = ({ at, records, onTimePassed }) => {
     const { id, serial, version, active, topics, activeLog, logLevel } = hub
     const group = groups.find(hub.groupId)
     return {
-      id, serial, version, active, topics, activeLog, logLevel,
+      id,
+      serial,
+      version,
+      active,
+      topics,
+      activeLog,
+      logLevel,
       group: group ? { id: group.vrkId, name: group.name } : null,
       sensors: sensorsOf(hub).map(sensorView),
     }
   }
 
-  const listFor = (shown: HubRecord[], query: Fields) => pageOf(shown, query, { search: hub => [hub.serial], sort: hub => hub.serial }, view)
+  const listFor = (shown: HubRecord[], query: Fields) =>
+    pageOf(shown, query, { search: hub => [hub.serial], sort: hub => hub.serial }, view)
   const requireStaff = (caller: Caller) => requireRight(isSuperAdmin(caller))
   const hubFor = (caller: Caller, id: string) => {
     requireRight(isAdmin(caller) || isSuperAdmin(caller))
@@ -60,12 +77,18 @@ export const hubs: Service = ({ at, records, onTimePassed }) => {
 
   get('hubs', ({ caller, query }) => {
     requireRight(isAdmin(caller) || isSuperAdmin(caller))
-    return listFor(hubs.where(({ groupId }) => isSuperAdmin(caller) || groupId === caller.group.id), query)
+    return listFor(
+      hubs.where(({ groupId }) => isSuperAdmin(caller) || groupId === caller.group.id),
+      query,
+    )
   })
   get('hubs/groups/:id', ({ caller, params, query }) => {
     requireStaff(caller)
     const group = groupOf(records, params.id) ?? refuseAsMissing()
-    return listFor(hubs.where(({ groupId }) => groupId === group.id), query)
+    return listFor(
+      hubs.where(({ groupId }) => groupId === group.id),
+      query,
+    )
   })
   get('hubs/log/levels', ({ caller }) => {
     requireStaff(caller)
@@ -77,12 +100,18 @@ export const hubs: Service = ({ at, records, onTimePassed }) => {
   function saveSensorsOf(hub: HubRecord, forms: Fields[]) {
     const former = sensorsOf(hub)
     let last = former.at(-1)?.sequenceOrderNumber ?? 0
-    const kept = forms.map((form) => {
+    const kept = forms.map(form => {
       const values = {
-        name: form.text('name').trim(), type: sensorTypes.photocell, active: form.flag('active') ?? false, version: form.text('version'),
-        intAddress: form.number('intAddress') ?? 0, hexAddress: form.text('hexAddress'), minSamplingSpeed: form.number('minSamplingSpeed')!,
+        name: form.text('name').trim(),
+        type: sensorTypes.photocell,
+        active: form.flag('active') ?? false,
+        version: form.text('version'),
+        intAddress: form.number('intAddress') ?? 0,
+        hexAddress: form.text('hexAddress'),
+        minSamplingSpeed: form.number('minSamplingSpeed')!,
       }
-      const stored = former.find(sensor => String(sensor.id) === form.text('id'))
+      const stored =
+        former.find(sensor => String(sensor.id) === form.text('id'))
         ?? sensors.add({ hubId: hub.id, sequenceOrderNumber: ++last, currentSamplingSpeed: values.minSamplingSpeed })
       Object.assign(stored, values, { currentSamplingSpeed: Math.max(stored.currentSamplingSpeed ?? 0, values.minSamplingSpeed) })
       return stored
@@ -100,7 +129,12 @@ export const hubs: Service = ({ at, records, onTimePassed }) => {
     const hub = existing ?? hubs.add({ log: [] })
     // The sensors of a hub that gets another group lose their items.
     if (hub.groupId !== groupId) for (const sensor of sensorsOf(hub)) sensor.itemId = null
-    Object.assign(hub, { groupId, serial: body.text('serial').trim(), version: body.text('version').trim(), active: body.flag('active') ?? false })
+    Object.assign(hub, {
+      groupId,
+      serial: body.text('serial').trim(),
+      version: body.text('version').trim(),
+      active: body.flag('active') ?? false,
+    })
     saveSensorsOf(hub, body.records('sensors'))
     return view(hub)
   }
@@ -119,10 +153,10 @@ export const hubs: Service = ({ at, records, onTimePassed }) => {
     requireRight(isAdmin(caller))
     const hub = ownRecord(caller, hubs, params.id)
     const own = sensorsOf(hub)
-    const bindings = body.rows().map((form) => {
+    const bindings = body.rows().map(form => {
       const sensor = own.find(({ id }) => String(id) === form.text('id')) ?? refuseAsMissing()
       const item = form.isRecord('item') ? ownRecord(caller, items, form.record('item').text('id')) : undefined
-      const currentSamplingSpeed = item ? form.record('item').number('samplingSpeed') ?? 0 : sensor.minSamplingSpeed
+      const currentSamplingSpeed = item ? (form.record('item').number('samplingSpeed') ?? 0) : sensor.minSamplingSpeed
       if (currentSamplingSpeed < sensor.minSamplingSpeed) refuseForm({ sampling_speed: [tooFast] })
       return { sensor, changes: { itemId: item?.id ?? null, currentSamplingSpeed } }
     })
@@ -149,7 +183,12 @@ export const hubs: Service = ({ at, records, onTimePassed }) => {
     const level = logLevels.indexOf(query.text('level'))
     const since = query.number('since_timestamp') ?? -Infinity
     const until = query.number('until_timestamp') ?? Infinity
-    return pageOf(log.filter(line => logLevels.indexOf(line.level) >= level && line.creationTime >= since && line.creationTime <= until).reverse(), query, {}, line => line)
+    return pageOf(
+      log.filter(line => logLevels.indexOf(line.level) >= level && line.creationTime >= since && line.creationTime <= until).reverse(),
+      query,
+      {},
+      line => line,
+    )
   })
   put('hubs/:id/log', ({ caller, params, body }) => {
     const hub = staffHub(caller, params.id)
@@ -159,11 +198,16 @@ export const hubs: Service = ({ at, records, onTimePassed }) => {
   })
 
   let waited = 0
-  onTimePassed((elapsed) => {
+  onTimePassed(elapsed => {
     waited += elapsed
     for (; waited >= stepTime; waited -= stepTime) {
       for (const hub of hubs) {
-        if (hub.active && hub.online) logNextStep(hub, sensorsOf(hub).filter(({ active }) => active), Date.now())
+        if (hub.active && hub.online)
+          logNextStep(
+            hub,
+            sensorsOf(hub).filter(({ active }) => active),
+            Date.now(),
+          )
       }
     }
   })

@@ -17,7 +17,7 @@ const largest = 10_485_760
 
 const qrFile = (text: string) => ({ name: 'qr-code.svg', type: 'image/svg+xml', data: qrPicture(text) })
 
-function sheetFile(codes: { name: string, code: string }[], query: Fields) {
+function sheetFile(codes: { name: string; code: string }[], query: Fields) {
   const centimetres = Math.min(13, Math.max(1, query.number('dim') ?? 1))
   return { name: 'qr-code.pdf', type: 'application/pdf', data: qrSheet(codes, centimetres * 10, query.flag('marker') ?? false) }
 }
@@ -34,8 +34,12 @@ export const images: Service = ({ at, records }) => {
     const group = groups.get(groupId)
     const isMap = telMaps.first(map => map.imageId === id && map.groupId === groupId) !== undefined
     if (isMap) return group === caller.group && mayActAs(caller, TEL_MANAGER, TEL_READER)
-    return groupId === platformGroupId || mayRead(caller, group) || isServedBy(caller.group, group)
-      || caller.role === SALES_AGENT && groups.first(({ imageId }) => imageId === id) !== undefined
+    return (
+      groupId === platformGroupId
+      || mayRead(caller, group)
+      || isServedBy(caller.group, group)
+      || (caller.role === SALES_AGENT && groups.first(({ imageId }) => imageId === id) !== undefined)
+    )
   }
 
   post('images/upload', ({ caller, files: [file] }): Sent<Image> => {
@@ -57,17 +61,21 @@ export const images: Service = ({ at, records }) => {
 
   get('qrCodes', ({ caller, query }) => {
     const group = groupAsked(records, caller, query.text('groupId'))
-    const chosen = query.flag('all')
-      ? items.where(item => item.groupId === group.id)
-      : query.texts('itemId').map(items.get)
+    const chosen = query.flag('all') ? items.where(item => item.groupId === group.id) : query.texts('itemId').map(items.get)
     chosen.forEach(item => groupAsked(records, caller, String(item.groupId)))
-    return sheetFile(chosen.map(item => ({ name: item.name, code: qrTextOf(records, item) })), query)
+    return sheetFile(
+      chosen.map(item => ({ name: item.name, code: qrTextOf(records, item) })),
+      query,
+    )
   })
 
   at('vorkanta-sku').get('qrCodes', ({ caller, query }) => {
     const chosen = query.flag('all')
       ? skus.where(sku => sku.groupId === caller.group.id)
       : query.texts('skuId').map(id => ownRecord(caller, skus, id))
-    return sheetFile(chosen.map(sku => ({ name: sku.code, code: skuQrTextOf(records, sku) })), query)
+    return sheetFile(
+      chosen.map(sku => ({ name: sku.code, code: skuQrTextOf(records, sku) })),
+      query,
+    )
   })
 }

@@ -23,20 +23,30 @@ export function itemSaving({ items, tags, users }: Records) {
     return !group.supplierId && !above.includes(line) && (type === businessUnit || above.includes(businessUnit))
   }
 
-  const lineTo = (parent?: ItemRecord) => parent ? [parent, ...itemTree(items).above(parent)] : []
+  const lineTo = (parent?: ItemRecord) => (parent ? [parent, ...itemTree(items).above(parent)] : [])
 
   function placeOf(body: Fields, type: ItemType, group: GroupRecord, item?: ItemRecord) {
     const parent = body.has('parent') ? items.find(body.record('parent').text('id')) : items.find(item?.parentId)
     const above = lineTo(parent)
-    const isOutside = parent && parent.groupId !== group.id || item && above.includes(item)
-    if (isOutside || !fits(type, above.map(entry => entry.type), group)) refuseForm({ item_type: [misplaced] })
+    const isOutside = (parent && parent.groupId !== group.id) || (item && above.includes(item))
+    if (
+      isOutside
+      || !fits(
+        type,
+        above.map(entry => entry.type),
+        group,
+      )
+    )
+      refuseForm({ item_type: [misplaced] })
     return parent?.id ?? null
   }
 
-  const tagsIn = (body: Fields, groupId: number) => body.records('tags')
-    .map(sent => sent.text('description').trim())
-    .filter(Boolean)
-    .map(description => tagOf(tags, groupId, description).id)
+  const tagsIn = (body: Fields, groupId: number) =>
+    body
+      .records('tags')
+      .map(sent => sent.text('description').trim())
+      .filter(Boolean)
+      .map(description => tagOf(tags, groupId, description).id)
 
   return {
     /** Updates an item, or creates a new one when none is given. */
@@ -46,11 +56,14 @@ export function itemSaving({ items, tags, users }: Records) {
       if (!isItemType(type)) return refuseForm({ item_type: [requiredField] })
       const info = body.record('warehouseInfo')
       const changes = {
-        name, type,
+        name,
+        type,
         parentId: placeOf(body, type, group, item),
         imageId: body.number('imageId'),
-        serialNumber: body.text('serialNumber'), producer: body.text('producer'),
-        inventoryNumber: body.text('inventoryNumber'), url: body.text('url'),
+        serialNumber: body.text('serialNumber'),
+        producer: body.text('producer'),
+        inventoryNumber: body.text('inventoryNumber'),
+        url: body.text('url'),
         warehouse: type === warehouse ? { typeId: info.record('type').number('id'), ds: info.text('ds') } : null,
       }
       const saved = item ?? items.add({ groupId: group.id })
@@ -62,7 +75,13 @@ export function itemSaving({ items, tags, users }: Records) {
       const tree = itemTree(items)
       const fitsWhole = (branch: ItemRecord, above: ItemType[]): boolean =>
         fits(branch.type, above, group) && tree.childrenOf(branch).every(child => fitsWhole(child, [...above, branch.type]))
-      if (!fitsWhole(item, lineTo(destination).map(entry => entry.type))) refuseForm({ destination: [misplaced] })
+      if (
+        !fitsWhole(
+          item,
+          lineTo(destination).map(entry => entry.type),
+        )
+      )
+        refuseForm({ destination: [misplaced] })
 
       const copy = (original: ItemRecord, parentId: number | null): ItemRecord => {
         const { name, type, imageId, producer, url, warehouse: info } = original
@@ -79,7 +98,8 @@ export function itemSaving({ items, tags, users }: Records) {
       item.associations = body.records('userAssociations').flatMap((sent): Association[] => {
         const user = users.get(sent.record('user').text('id'))
         requireRight([group.id, group.supplierId].includes(user.groupId))
-        return sent.records('roles')
+        return sent
+          .records('roles')
           .filter(entry => entry.flag('editable') !== false)
           .map(entry => entry.record('role').text('code'))
           .filter(isRoleCode)

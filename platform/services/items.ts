@@ -52,7 +52,9 @@ export const items: Service = ({ at, records }) => {
     const asked = groupAsked(records, caller, query.text('groupId'))
     // With a role of maintenance the list includes the items of customers, unless a group is given.
     const isMaintaining = moduleOf(query.text('roleCode')) === 'MNT' && !query.text('groupId')
-    const owners = groups.where(group => group === asked || (isMaintaining || query.flag('managed') === true) && isServedBy(group, asked)).map(group => group.id)
+    const owners = groups
+      .where(group => group === asked || ((isMaintaining || query.flag('managed') === true) && isServedBy(group, asked)))
+      .map(group => group.id)
     const found = parentId ? tree.childrenOf(itemAt(caller, parentId)) : items.where(item => owners.includes(item.groupId))
     const shown = found.filter(visible)
     return pageOf(query.flag('rootOnly') ? rootsOf(shown) : shown, query, rules(tree), query.flag('shortInfo') ? views.short : views.listed)
@@ -74,25 +76,33 @@ export const items: Service = ({ at, records }) => {
       ...short(item),
       children: item.type === itemTypes.line ? [] : tree.childrenOf(item).filter(leadsToLine).map(branch),
     })
-    return { results: items.where(item => item.groupId === caller.group.id && item.parentId === null).filter(leadsToLine).map(branch) }
+    return {
+      results: items
+        .where(item => item.groupId === caller.group.id && item.parentId === null)
+        .filter(leadsToLine)
+        .map(branch),
+    }
   })
 
   /** The items that the caller's group maintains. */
   get('items/maintenanceAssistance', ({ caller, query }) => {
     const tree = itemTree(items)
-    const owners = groups.where(group => isServedBy(group, caller.group) || group === caller.group && group.internalMaintenanceService)
+    const owners = groups.where(group => isServedBy(group, caller.group) || (group === caller.group && group.internalMaintenanceService))
     const found = items.where(item => owners.some(group => group.id === item.groupId))
     return pageOf(found, query, rules(tree), itemViews(records, tree, caller.user).short)
   })
 
   get('items/defaultBULine', ({ caller, query }) => {
     const tree = itemTree(items)
-    const unit = items.where(item => item.groupId === caller.group.id && item.type === itemTypes.businessUnit).find(visibleTo(caller, query, tree))
+    const unit = items
+      .where(item => item.groupId === caller.group.id && item.type === itemTypes.businessUnit)
+      .find(visibleTo(caller, query, tree))
     return unit && itemViews(records, tree, caller.user).short(unit)
   })
 
   get('items/:id', ({ caller, params, query }) =>
-    itemViews(records, itemTree(items), caller.user).single(itemAt(caller, params.id), query.flag('descendantsInfo') ?? false))
+    itemViews(records, itemTree(items), caller.user).single(itemAt(caller, params.id), query.flag('descendantsInfo') ?? false),
+  )
 
   post('items', ({ caller, body }) => {
     const parent = body.isRecord('parent') ? items.get(body.record('parent').text('id')) : undefined
@@ -129,8 +139,15 @@ export const items: Service = ({ at, records }) => {
     ;[item, ...tree.below(item)].forEach(items.remove)
   })
 
-  get('tags', ({ caller, query }) => pageOf(tags.where(tag => tag.groupId === caller.group.id), query, {
-    search: tag => [tag.description],
-    sort: tag => tag.description,
-  }, ({ id, description }) => ({ id, description })))
+  get('tags', ({ caller, query }) =>
+    pageOf(
+      tags.where(tag => tag.groupId === caller.group.id),
+      query,
+      {
+        search: tag => [tag.description],
+        sort: tag => tag.description,
+      },
+      ({ id, description }) => ({ id, description }),
+    ),
+  )
 }

@@ -23,45 +23,62 @@ export const maintenanceStats: Service = ({ at, records, now }) => {
     requireRight(mayActAs(caller, ...readers))
     const isSeen = (groupId: number) => groupId === caller.group.id || isServedBy(groups.get(groupId), caller.group)
     const tree = itemTree(items)
-    const places = new Set(query.texts('itemId').flatMap((id) => {
-      const item = items.find(id)
-      return item && isSeen(item.groupId) ? [item, ...tree.below(item)].map(each => each.id) : refuseFilter()
-    }))
+    const places = new Set(
+      query.texts('itemId').flatMap(id => {
+        const item = items.find(id)
+        return item && isSeen(item.groupId) ? [item, ...tree.below(item)].map(each => each.id) : refuseFilter()
+      }),
+    )
     const people = new Set(query.texts('maintenanceAssistantId').map(id => users.first(({ vrkId }) => vrkId === id)?.id ?? refuseFilter()))
     const categories = new Set(query.texts('categoryId').map(id => requestCategories.find(id)?.id ?? refuseFilter()))
-    return requests.where(({ kind, groupId, itemId, assistances, categoryId }) => kind === 'maintenance' && isSeen(groupId)
-      && (!places.size || places.has(itemId))
-      && (!people.size || assistances.some(({ userId }) => people.has(userId)))
-      && (!categories.size || categories.has(categoryId!)))
+    return requests.where(
+      ({ kind, groupId, itemId, assistances, categoryId }) =>
+        kind === 'maintenance'
+        && isSeen(groupId)
+        && (!places.size || places.has(itemId))
+        && (!people.size || assistances.some(({ userId }) => people.has(userId)))
+        && (!categories.size || categories.has(categoryId!)),
+    )
   }
   const helpFor = (call: Call) => requestsFor(call).filter(({ activityId }) => activityId === null)
-  const plannedFor = (call: Call) => requestsFor(call).flatMap(request => request.activityId === null ? [] : { ...activities.get(request.activityId), request })
+  const plannedFor = (call: Call) =>
+    requestsFor(call).flatMap(request => (request.activityId === null ? [] : { ...activities.get(request.activityId), request }))
 
-  const rows = (path: string, rowsOf: (call: Call) => (period: Period) => object) => get(path, (call) => {
-    const row = rowsOf(call)
-    return periodsIn(call.query, call.caller.group.timeZoneId).map(period => ({ period: period.key, ...row(period) }))
-  })
+  const rows = (path: string, rowsOf: (call: Call) => (period: Period) => object) =>
+    get(path, call => {
+      const row = rowsOf(call)
+      return periodsIn(call.query, call.caller.group.timeZoneId).map(period => ({ period: period.key, ...row(period) }))
+    })
   rows('requests/openingsClosuresActive', call => figures.openingsClosures(helpFor(call)))
   rows('requests/solutionStatus', call => figures.solutions(helpFor(call)))
   rows('plannedActivities/count', call => figures.planned(plannedFor(call)))
   rows('plannedActivities/reportStatus', call => figures.reports(plannedFor(call)))
   rows('plannedActivities/workingTime', call => figures.workingTime(plannedFor(call)))
 
-  const rankedFor = (call: Call) => requestsFor(call).filter(({ activityId }) => activityId === null !== (call.query.flag('planned') === true))
+  const rankedFor = (call: Call) =>
+    requestsFor(call).filter(({ activityId }) => (activityId === null) !== (call.query.flag('planned') === true))
   rows('malfunctionCategories/ranking', call => figures.categories(rankedFor(call), others[call.language]))
   rows('components/ranking', call => figures.parts(rankedFor(call), others[call.language]))
 
-  for (const [path, measure, averageOf] of [['acceptanceAvg', 'acceptance', figures.acceptance], ['executionAvg', 'execution', figures.execution]] as const) {
-    const ownerOf = ({ caller }: Call, periodType: TargetOwner['periodType']): TargetOwner => ({ groupId: caller.group.id, itemId: null, measure, periodType })
-    rows(`requests/${path}`, (call) => {
+  for (const [path, measure, averageOf] of [
+    ['acceptanceAvg', 'acceptance', figures.acceptance],
+    ['executionAvg', 'execution', figures.execution],
+  ] as const) {
+    const ownerOf = ({ caller }: Call, periodType: TargetOwner['periodType']): TargetOwner => ({
+      groupId: caller.group.id,
+      itemId: null,
+      measure,
+      periodType,
+    })
+    rows(`requests/${path}`, call => {
       const [average, targetIn] = [averageOf(helpFor(call)), targets.during(ownerOf(call, periodTypeIn(call.query)))]
       return period => ({ ...average(period), target: targetIn(period) })
     })
-    get(`requests/${path}/target`, (call) => {
+    get(`requests/${path}/target`, call => {
       const target = targets.standing(ownerOf(call, periodTypeIn(call.query)))
       return target === null ? [] : [{ target }]
     })
-    post(`requests/${path}/target`, (call) => {
+    post(`requests/${path}/target`, call => {
       requireRight(mayActAs(call.caller, ...readers))
       const target = call.body.number('target')
       if (target === null || target < 0) refuseForm({ target: [{ en: 'This is not a duration.', it: 'Durata non valida.' }] })

@@ -30,11 +30,16 @@ export const management: Service = ({ at, records }) => {
 
   get('management/groups', ({ caller, query }) => {
     requireRight(isSuperAdmin(caller) || caller.role === userTypes.SALES_AGENT)
-    return pageOf(groups.where(group => group.id !== platformGroupId), query, {
-      search: group => [group.name],
-      sort: group => group.name,
-      filters: { active: group => group.active },
-    }, group => views.group(group, isSuperAdmin(caller)))
+    return pageOf(
+      groups.where(group => group.id !== platformGroupId),
+      query,
+      {
+        search: group => [group.name],
+        sort: group => group.name,
+        filters: { active: group => group.active },
+      },
+      group => views.group(group, isSuperAdmin(caller)),
+    )
   })
 
   get('management/groups/:id', ({ caller, params }) => views.group(groupAt(caller, params.id), true))
@@ -43,16 +48,19 @@ export const management: Service = ({ at, records }) => {
     requireFilled(body, { name: 'name', vatNumber: 'vat_number' })
     const modules = moduleKeys.filter(code => body.record('modules').isRecord(code))
     const runsMaintenance = modules.includes('MNT')
-    return views.group(Object.assign(existing ?? groups.add({}), {
-      modules,
-      name: body.text('name').trim(),
-      vatNumber: body.text('vatNumber').trim(),
-      imageId: body.number('imageId'),
-      sdkAccountActive: body.flag('sdkAccountActive') ?? false,
-      serviceSupplier: runsMaintenance && (body.flag('serviceSupplier') ?? false),
-      internalMaintenanceService: runsMaintenance && (body.flag('internalMaintenanceService') ?? false),
-      salesAgentIds: body.records('salesAgents').flatMap(agent => users.find(agent.text('id'))?.id ?? []),
-    }), true)
+    return views.group(
+      Object.assign(existing ?? groups.add({}), {
+        modules,
+        name: body.text('name').trim(),
+        vatNumber: body.text('vatNumber').trim(),
+        imageId: body.number('imageId'),
+        sdkAccountActive: body.flag('sdkAccountActive') ?? false,
+        serviceSupplier: runsMaintenance && (body.flag('serviceSupplier') ?? false),
+        internalMaintenanceService: runsMaintenance && (body.flag('internalMaintenanceService') ?? false),
+        salesAgentIds: body.records('salesAgents').flatMap(agent => users.find(agent.text('id'))?.id ?? []),
+      }),
+      true,
+    )
   }
 
   post('management/groups', ({ caller, body }) => {
@@ -61,13 +69,15 @@ export const management: Service = ({ at, records }) => {
   })
   put('management/groups/:id', ({ caller, params, body }) => saveGroup(body, groupAt(caller, params.id)))
 
-  for (const [action, active] of [['activation', true], ['deactivation', false]] as const) {
+  for (const [action, active] of [
+    ['activation', true],
+    ['deactivation', false],
+  ] as const) {
     put(`management/groups/:id/${action}`, ({ caller, params }) => void Object.assign(groupAt(caller, params.id), { active }))
   }
 
   /** The routes exist twice: for the users of a group and, without a group in the path, for the platform's staff. */
-  const groupIn = (caller: Caller, params: { groupId?: string }) =>
-    groupAt(caller, params.groupId ?? String(platformGroupId))
+  const groupIn = (caller: Caller, params: { groupId?: string }) => groupAt(caller, params.groupId ?? String(platformGroupId))
 
   get('management/users/:id', ({ caller, params }) => {
     requireRight(isSuperAdmin(caller))
@@ -77,16 +87,26 @@ export const management: Service = ({ at, records }) => {
   for (const path of ['management/users', 'management/groups/:groupId/users'] as const) {
     get(path, ({ caller, params, query }) => {
       const group = groupIn(caller, params)
-      return pageOf(users.where(user => user.groupId === group.id), query, userRules, views.user)
+      return pageOf(
+        users.where(user => user.groupId === group.id),
+        query,
+        userRules,
+        views.user,
+      )
     })
     post(path, ({ caller, params, body }) => views.user(saving.save(body, groupIn(caller, params), undefined, true)))
     put(`${path}/:id`, ({ caller, params, body }) => {
       const group = groupIn(caller, params)
       return views.user(saving.save(body, group, userAt(group, params.id), true))
     })
-    for (const [action, accountDeactivated] of [['activateAccount', false], ['deactivateAccount', true]] as const) {
-      put(`${path}/:id/${action}`, ({ caller, params }) =>
-        void Object.assign(userAt(groupIn(caller, params), params.id), { accountDeactivated }))
+    for (const [action, accountDeactivated] of [
+      ['activateAccount', false],
+      ['deactivateAccount', true],
+    ] as const) {
+      put(
+        `${path}/:id/${action}`,
+        ({ caller, params }) => void Object.assign(userAt(groupIn(caller, params), params.id), { accountDeactivated }),
+      )
     }
   }
 }

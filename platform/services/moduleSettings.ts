@@ -8,32 +8,48 @@ import type { Service } from '../server.ts'
 
 /** Settings of the modules that each group makes for itself. */
 export const moduleSettings: Service = ({ at, records: { stageCategories, templates } }) => {
-  for (const [service, field] of [['production', 'productionRoles'], ['planned-maintenance', 'schedulingRoles']] as const) {
+  for (const [service, field] of [
+    ['production', 'productionRoles'],
+    ['planned-maintenance', 'schedulingRoles'],
+  ] as const) {
     const { get, post } = at(`vorkanta-${service}`)
     const answer = (group: GroupRecord) => ({ results: group[field].map(roleOf) })
     get('instantiationRoles', ({ caller }) => answer(caller.group))
     post('instantiationRoles', ({ caller, body }) => {
       requireRight(isAdmin(caller))
-      caller.group[field] = body.rows().map(role => role.text('code')).filter(isRoleCode)
+      caller.group[field] = body
+        .rows()
+        .map(role => role.text('code'))
+        .filter(isRoleCode)
       return answer(caller.group)
     })
   }
 
   const { get, put } = at('vorkanta-production-templating')
   const ownCategories = (group: GroupRecord) => stageCategories.where(category => category.groupId === group.id)
-  const isUsed = ({ id }: StageCategoryRecord) => templates.first(({ stages }) => stages.some(({ categoryId }) => categoryId === id)) !== undefined
+  const isUsed = ({ id }: StageCategoryRecord) =>
+    templates.first(({ stages }) => stages.some(({ categoryId }) => categoryId === id)) !== undefined
   const view = (category: StageCategoryRecord) => ({ ...categoryView(category), deletable: !isUsed(category) })
 
-  get('stageCategories', ({ caller, query }) => pageOf(ownCategories(caller.group), query, {
-    search: category => [category.description],
-  }, view))
+  get('stageCategories', ({ caller, query }) =>
+    pageOf(
+      ownCategories(caller.group),
+      query,
+      {
+        search: category => [category.description],
+      },
+      view,
+    ),
+  )
 
   put('stageCategories', ({ caller, body }) => {
     requireRight(isAdmin(caller))
     const sent = body.records('stageCategories')
     sent.forEach(category => requireFilled(category, { description: 'description', color: 'color' }))
     const kept = new Set(sent.map(category => category.text('id')))
-    ownCategories(caller.group).filter(category => !isUsed(category) && !kept.has(String(category.id))).forEach(stageCategories.remove)
+    ownCategories(caller.group)
+      .filter(category => !isUsed(category) && !kept.has(String(category.id)))
+      .forEach(stageCategories.remove)
     for (const category of sent) {
       const changes = { description: category.text('description').trim(), color: category.text('color') }
       const known = ownCategories(caller.group).find(entry => String(entry.id) === category.text('id'))

@@ -17,26 +17,43 @@ interface Line {
 }
 
 const gone: Message = { en: 'this product no longer exists.', it: 'questo prodotto non esiste più.' }
-const incomplete: Message = { en: 'code, name and unit of measurement are required.', it: 'codice, nome e unità di misura sono obbligatori.' }
-const endless: Message = { en: 'the source or the destination is missing or no longer exists.', it: 'l’origine o la destinazione manca o non esiste più.' }
+const incomplete: Message = {
+  en: 'code, name and unit of measurement are required.',
+  it: 'codice, nome e unità di misura sono obbligatori.',
+}
+const endless: Message = {
+  en: 'the source or the destination is missing or no longer exists.',
+  it: 'l’origine o la destinazione manca o non esiste più.',
+}
 const circular: Message = { en: 'source and destination are the same warehouse.', it: 'origine e destinazione sono lo stesso magazzino.' }
 const countless: Message = { en: 'the quantity must be a number above 0.', it: 'la quantità deve essere un numero maggiore di 0.' }
 
-const otherUnit = (sent: string, own: string): Message =>
-  ({ en: `it is counted in ${asText(own)}, not in ${asText(sent)}.`, it: `si misura in ${asText(own)}, non in ${asText(sent)}.` })
+const otherUnit = (sent: string, own: string): Message => ({
+  en: `it is counted in ${asText(own)}, not in ${asText(sent)}.`,
+  it: `si misura in ${asText(own)}, non in ${asText(sent)}.`,
+})
 
-const short = ({ uom }: BookedProduct, held: number): Message => held
-  ? { en: `only ${held.toLocaleString('en')} ${asText(uom)} available.`, it: `disponibili solo ${held.toLocaleString('it')} ${asText(uom)}.` }
-  : { en: 'none available.', it: 'nessuna disponibilità.' }
+const short = ({ uom }: BookedProduct, held: number): Message =>
+  held
+    ? {
+        en: `only ${held.toLocaleString('en')} ${asText(uom)} available.`,
+        it: `disponibili solo ${held.toLocaleString('it')} ${asText(uom)}.`,
+      }
+    : { en: 'none available.', it: 'nessuna disponibilità.' }
 
 const textOrNone = (sent: Fields, field: string) => sent.text(field).trim() || null
 
 /** Reads the fields of a product in a form. */
 export const readProduct = (sent: Fields) => ({
-  code: sent.text('code').trim(), name: sent.text('name').trim(), uom: sent.text('uom').trim(),
-  ds: textOrNone(sent, 'ds'), serialNumber: textOrNone(sent, 'serialNumber'), expirationTimestamp: sent.number('expirationTimestamp'),
-  productAttributeList: sent.records('productAttributeList').map(attribute =>
-    ({ name: attribute.text('name').trim(), value: attribute.text('value').trim(), uom: textOrNone(attribute, 'uom') })),
+  code: sent.text('code').trim(),
+  name: sent.text('name').trim(),
+  uom: sent.text('uom').trim(),
+  ds: textOrNone(sent, 'ds'),
+  serialNumber: textOrNone(sent, 'serialNumber'),
+  expirationTimestamp: sent.number('expirationTimestamp'),
+  productAttributeList: sent
+    .records('productAttributeList')
+    .map(attribute => ({ name: attribute.text('name').trim(), value: attribute.text('value').trim(), uom: textOrNone(attribute, 'uom') })),
 })
 
 /** Validates and books movements and manufactures. If any line is invalid, nothing is booked and the errors of all lines are reported. */
@@ -88,7 +105,7 @@ export function movementSaving(records: Records) {
   /** The next free number for a transport document of the year. */
   function newCode(time: number) {
     const start = `DDT ${new Date(time).getFullYear()}-`
-    const numbers = Array.from(movements, ({ code }) => code?.startsWith(start) ? Number(code.slice(start.length)) || 0 : 0)
+    const numbers = Array.from(movements, ({ code }) => (code?.startsWith(start) ? Number(code.slice(start.length)) || 0 : 0))
     return start + String(numbers.reduce((highest, number) => Math.max(highest, number), 0) + 1).padStart(4, '0')
   }
 
@@ -97,32 +114,45 @@ export function movementSaving(records: Records) {
     saveMovements({ group }: Caller, sent: Fields[]) {
       const time = Date.now()
       const generated = newCode(time)
-      return save(sent.map((line, index): Line => ({
-        label: 'products', number: index + 1, product: productIn(line, group.id), uom: line.text('uom'),
-        entry: {
-          groupId: group.id,
-          type: line.text('type') === 'IN' ? 'IN' : 'OUT',
-          qty: line.number('qty') ?? 0,
-          movementTimestamp: line.number('movementTimestamp') ?? time,
-          code: line.text('code').trim() || generated,
-          sourceId: line.number('warehouseSourceId'), destinationId: line.number('warehouseDestinationId'),
-          supplierId: line.number('supplierUUID'), customerId: line.number('customerUUID'),
-        },
-      })))
+      return save(
+        sent.map((line, index): Line => ({
+          label: 'products',
+          number: index + 1,
+          product: productIn(line, group.id),
+          uom: line.text('uom'),
+          entry: {
+            groupId: group.id,
+            type: line.text('type') === 'IN' ? 'IN' : 'OUT',
+            qty: line.number('qty') ?? 0,
+            movementTimestamp: line.number('movementTimestamp') ?? time,
+            code: line.text('code').trim() || generated,
+            sourceId: line.number('warehouseSourceId'),
+            destinationId: line.number('warehouseDestinationId'),
+            supplierId: line.number('supplierUUID'),
+            customerId: line.number('customerUUID'),
+          },
+        })),
+      )
     },
 
     /** Books a manufacture: materials leave their warehouse without a destination, and products enter theirs without a source. */
     saveManufacture({ group }: Caller, manufacture: Fields) {
-      const linesOf = (list: 'picking' | 'deposit') => manufacture.records(list).map((line, index): Line => {
-        const place = line.number('warehouseId')
-        return {
-          label: list === 'picking' ? 'manufacture_source' : 'products', number: index + 1, product: productIn(line, group.id), uom: line.text('uom'),
-          entry: {
-            groupId: group.id, qty: line.number('qty') ?? 0, movementTimestamp: Date.now(),
-            ...list === 'picking' ? { type: 'OUT' as const, sourceId: place } : { type: 'IN' as const, destinationId: place },
-          },
-        }
-      })
+      const linesOf = (list: 'picking' | 'deposit') =>
+        manufacture.records(list).map((line, index): Line => {
+          const place = line.number('warehouseId')
+          return {
+            label: list === 'picking' ? 'manufacture_source' : 'products',
+            number: index + 1,
+            product: productIn(line, group.id),
+            uom: line.text('uom'),
+            entry: {
+              groupId: group.id,
+              qty: line.number('qty') ?? 0,
+              movementTimestamp: Date.now(),
+              ...(list === 'picking' ? { type: 'OUT' as const, sourceId: place } : { type: 'IN' as const, destinationId: place }),
+            },
+          }
+        })
       return save([...linesOf('picking'), ...linesOf('deposit')])
     },
   }

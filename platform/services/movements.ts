@@ -23,33 +23,42 @@ export const movements: Service = ({ at, records }) => {
   const saving = movementSaving(records)
   const requireWorker = ({ caller }: Call) => requireRight(mayActAs(caller, userTypes.WRH_MANAGER))
 
-  api.get('movements', (call) => {
+  api.get('movements', call => {
     requireWorker(call)
     const { caller, query } = call
     const [from, to] = [query.number('fromTs') ?? 0, query.number('toTs') ?? Infinity]
-    const found = movements.where(({ groupId, movementTimestamp }) =>
-      groupId === caller.group.id && movementTimestamp >= from && movementTimestamp <= to)
+    const found = movements.where(
+      ({ groupId, movementTimestamp }) => groupId === caller.group.id && movementTimestamp >= from && movementTimestamp <= to,
+    )
     const direction = query.text('sortOrder') === 'ASC' ? 1 : -1
-    return pageOf(found.sort((one, other) => direction * (one.movementTimestamp - other.movementTimestamp || one.id - other.id)), query, {
-      filters: {
-        type: movement => movement.type, productId: movement => movement.productId,
-        warehouseSourceId: movement => movement.sourceId, warehouseDestinationId: movement => movement.destinationId,
-        supplierUUID: movement => movement.supplierId, customerUUID: movement => movement.customerId,
+    return pageOf(
+      found.sort((one, other) => direction * (one.movementTimestamp - other.movementTimestamp || one.id - other.id)),
+      query,
+      {
+        filters: {
+          type: movement => movement.type,
+          productId: movement => movement.productId,
+          warehouseSourceId: movement => movement.sourceId,
+          warehouseDestinationId: movement => movement.destinationId,
+          supplierUUID: movement => movement.supplierId,
+          customerUUID: movement => movement.customerId,
+        },
       },
-    }, views.movement)
+      views.movement,
+    )
   })
 
-  api.post('movements', (call) => {
+  api.post('movements', call => {
     requireWorker(call)
     return { movements: saving.saveMovements(call.caller, call.body.records('movements')).map(views.movement) }
   })
 
-  api.post('movements/manufacture', (call) => {
+  api.post('movements/manufacture', call => {
     requireWorker(call)
     return { movements: saving.saveManufacture(call.caller, call.body).map(views.movement) }
   })
 
-  api.delete('movements/:id', (call) => {
+  api.delete('movements/:id', call => {
     requireWorker(call)
     if (!stockBook(records).undo(ownRecord(call.caller, movements, call.params.id))) {
       refuse(400, 62, { en: 'The products have been moved on since.', it: 'Nel frattempo i prodotti sono stati spostati.' })
@@ -63,22 +72,31 @@ export const movements: Service = ({ at, records }) => {
     view: (note): Sent<TransportDocument> => note,
     read({ body, caller }, note) {
       requireFilled(body, {
-        number: 'transport_document_code', reasonForTransport: 'reason_for_transport', placeOfDestination: 'place_of_destination',
-        pickUpTimestamp: 'pickup_date', transportationProvider: 'transportation_provider',
+        number: 'transport_document_code',
+        reasonForTransport: 'reason_for_transport',
+        placeOfDestination: 'place_of_destination',
+        pickUpTimestamp: 'pickup_date',
+        transportationProvider: 'transportation_provider',
       })
       const movementCode = note?.movementCode ?? body.text('movementCode')
       const [first] = linesOf({ groupId: caller.group.id, movementCode })
       if (!first) refuseAsMissing()
       if (!note && views.movement(first!).deliveryNoteId) {
-        refuse(409, 63, { en: 'This movement already has a transport document.', it: 'Questa movimentazione ha già un documento di trasporto.' })
+        refuse(409, 63, {
+          en: 'This movement already has a transport document.',
+          it: 'Questa movimentazione ha già un documento di trasporto.',
+        })
       }
       return {
         movementCode,
         movementTimestamp: first!.movementTimestamp,
-        number: body.text('number').trim(), reasonForTransport: body.text('reasonForTransport'), placeOfDestination: body.text('placeOfDestination'),
+        number: body.text('number').trim(),
+        reasonForTransport: body.text('reasonForTransport'),
+        placeOfDestination: body.text('placeOfDestination'),
         pickUpTimestamp: body.number('pickUpTimestamp')!,
         transportationProvider: transportationProviders.find(type => type === body.text('transportationProvider')) ?? 'SENDER',
-        carrier: body.text('carrier') || null, notes: body.text('notes') || null,
+        carrier: body.text('carrier') || null,
+        notes: body.text('notes') || null,
       }
     },
     writers: [userTypes.WRH_MANAGER],

@@ -13,14 +13,21 @@ export const notifications: Service = ({ at, records: { notices } }) => {
   // Listing notices marks them as read.
   get('notifications', ({ caller, query }) => {
     const page = pageOf(noticesOf(caller).reverse(), query, {}, notice => ({ notice, view: noticeView(notice) }))
-    page.results.forEach(({ notice }) => { notice.read = true })
+    page.results.forEach(({ notice }) => {
+      notice.read = true
+    })
     return { ...page, results: page.results.map(({ view }) => view) }
   })
 
-  get('notifications/unreadNumber', ({ caller }) =>
-    ({ unreadNotificationsNumber: noticesOf(caller).filter(notice => !notice.read).length }))
+  get('notifications/unreadNumber', ({ caller }) => ({
+    unreadNotificationsNumber: noticesOf(caller).filter(notice => !notice.read).length,
+  }))
 
-  post('notifications/readAll', ({ caller }) => noticesOf(caller).forEach((notice) => { notice.read = true }))
+  post('notifications/readAll', ({ caller }) =>
+    noticesOf(caller).forEach(notice => {
+      notice.read = true
+    }),
+  )
 
   get('notifications/:id', ({ caller, params }) => {
     const notice = noticesOf(caller).find(entry => String(entry.id) === params.id) ?? refuseAsMissing()

@@ -9,17 +9,17 @@ export const orderDocuments: Service = ({ at, records }) => {
   const rights = orderRights(records)
   const documents = attachedDocuments(records)
 
-  put('productionOrders/:id/documents', (call) => {
+  put('productionOrders/:id/documents', call => {
     const order = rights.orderAt(call)
     rights.requireOpen(productions.find(order.subProductionIds[0]))
     return documents.save(call, order.id)
   })
-  put('subProductions/:id/documents', (call) => {
+  put('subProductions/:id/documents', call => {
     const run = rights.partAt(call)
     rights.requireOpen(run)
     return documents.save(call, run.id)
   })
-  put('subProductions/:instanceId/stages/:stageId/documents', (call) => {
+  put('subProductions/:instanceId/stages/:stageId/documents', call => {
     const run = rights.partAt(call, call.params.instanceId)
     rights.requireOpen(run)
     return documents.save(call, rights.stageIn(run, call.params.stageId).id)

@@ -27,34 +27,62 @@ export const orderTemplates: Service = ({ at, records, now }) => {
   const documents = attachedDocuments(records)
 
   const place = ({ id, name, type }: ItemRecord) => ({ id, name, type })
-  const stageView = (stage: TemplateStageRecord, index: number): Sent<PrcTemplateStage> =>
-    ({ ...parts.stageView(stage, index), items: (stage.itemIds ?? []).flatMap(id => items.find(id) ?? []).map(place), documents: documents.of(stage.id) })
-  const ownerOf = ({ id }: SubTemplateRecord) => orderTemplates.first(({ subTemplateIds }) => subTemplateIds.includes(id)) ?? refuseAsMissing()
+  const stageView = (stage: TemplateStageRecord, index: number): Sent<PrcTemplateStage> => ({
+    ...parts.stageView(stage, index),
+    items: (stage.itemIds ?? []).flatMap(id => items.find(id) ?? []).map(place),
+    documents: documents.of(stage.id),
+  })
+  const ownerOf = ({ id }: SubTemplateRecord) =>
+    orderTemplates.first(({ subTemplateIds }) => subTemplateIds.includes(id)) ?? refuseAsMissing()
 
   function partView(part: SubTemplateRecord, owner = ownerOf(part)): Sent<SubProductionTemplate> {
     const { id, name, description, readOnly, propertyIds, stages } = part
     return {
-      id, name, description, readOnly, sequenceOrderNumber: owner.subTemplateIds.indexOf(id) + 1, productionOrderTemplateId: owner.id,
-      properties: propertiesBy(propertyIds), stages: stages.map(stageView), documents: documents.of(id),
+      id,
+      name,
+      description,
+      readOnly,
+      sequenceOrderNumber: owner.subTemplateIds.indexOf(id) + 1,
+      productionOrderTemplateId: owner.id,
+      properties: propertiesBy(propertyIds),
+      stages: stages.map(stageView),
+      documents: documents.of(id),
     }
   }
   function view(template: OrderTemplateRecord): Sent<PrcTemplate> {
     const { id, name, description, readOnly, visibilityStatus, itemId, tagIds, propertyIds, subTemplateIds } = template
     return {
-      id, name, description, readOnly, visibilityStatus, item: place(items.get(itemId)), tags: tagIds.flatMap(tag => orderTags.find(tag) ?? []).map(described),
-      properties: propertiesBy(propertyIds), documents: documents.of(id), subProductionTemplates: subTemplateIds.map(part => partView(subTemplates.get(part), template)),
+      id,
+      name,
+      description,
+      readOnly,
+      visibilityStatus,
+      item: place(items.get(itemId)),
+      tags: tagIds.flatMap(tag => orderTags.find(tag) ?? []).map(described),
+      properties: propertiesBy(propertyIds),
+      documents: documents.of(id),
+      subProductionTemplates: subTemplateIds.map(part => partView(subTemplates.get(part), template)),
     }
   }
 
-  get('productionOrderTags', ({ caller, query }) => pageOf(orderTags.where(({ groupId }) => groupId === caller.group.id), query, {
-    search: tag => [tag.description],
-    sort: tag => tag.description,
-  }, described))
+  get('productionOrderTags', ({ caller, query }) =>
+    pageOf(
+      orderTags.where(({ groupId }) => groupId === caller.group.id),
+      query,
+      {
+        search: tag => [tag.description],
+        sort: tag => tag.description,
+      },
+      described,
+    ),
+  )
 
   function readPart(form: Fields, part: SubTemplateRecord) {
     return Object.assign(part, {
-      name: form.text('name').trim(), description: form.text('description') || null,
-      propertyIds: parts.readProperties(form.records('properties'), part), stages: parts.readStages(form.records('stages'), part),
+      name: form.text('name').trim(),
+      description: form.text('description') || null,
+      propertyIds: parts.readProperties(form.records('properties'), part),
+      stages: parts.readStages(form.records('stages'), part),
     })
   }
 
@@ -75,8 +103,13 @@ export const orderTemplates: Service = ({ at, records, now }) => {
     const groupId = caller.group.id
     const template = present ?? orderTemplates.add({ groupId, itemId })
     Object.assign(template, {
-      itemId, name, description: body.text('description') || null, visibilityStatus: isDraft ? 'DRAFT' : visibilities.find(code => code === body.text('visibilityStatus')) ?? 'INSTANTIABLE',
-      tagIds: body.records('tags').flatMap(tag => tag.text('description').trim() ? tagOf(orderTags, groupId, tag.text('description').trim()).id : []),
+      itemId,
+      name,
+      description: body.text('description') || null,
+      visibilityStatus: isDraft ? 'DRAFT' : (visibilities.find(code => code === body.text('visibilityStatus')) ?? 'INSTANTIABLE'),
+      tagIds: body
+        .records('tags')
+        .flatMap(tag => (tag.text('description').trim() ? tagOf(orderTags, groupId, tag.text('description').trim()).id : [])),
       propertyIds: parts.readProperties(body.records('properties'), template),
     })
     // A new template, such as a clone, is saved with its parts; later each part is saved with a request of its own.
@@ -108,25 +141,36 @@ export const orderTemplates: Service = ({ at, records, now }) => {
     const faults = parts.faultsIn(body.records('stages'))
     if (Object.keys(faults).length) refuseForm(faults)
     const part = present ? readPart(body, present) : addPart(call, body)
-    owner.subTemplateIds = placedAt(owner.subTemplateIds.filter(id => id !== part.id), part.id, body.number('sequenceOrderNumber'))
+    owner.subTemplateIds = placedAt(
+      owner.subTemplateIds.filter(id => id !== part.id),
+      part.id,
+      body.number('sequenceOrderNumber'),
+    )
     return partView(part, owner)
   }
   post('subProductionTemplates', call => savePart(call, changeable(call, call.body.text('productionOrderTemplateId'))))
-  put('subProductionTemplates/:id', (call) => {
+  put('subProductionTemplates/:id', call => {
     const { part, owner } = partAt(call)
     return savePart(call, owner, part)
   })
-  remove('subProductionTemplates/:id', (call) => {
+  remove('subProductionTemplates/:id', call => {
     const { part, owner } = partAt(call)
     requireChangeable(call, part)
     owner.subTemplateIds = owner.subTemplateIds.filter(id => id !== part.id)
     subTemplates.remove(part)
   })
-  for (const [move, by] of [['up', -1], ['down', 1]] as const) {
-    put(`subProductionTemplates/:id/${move}`, (call) => {
+  for (const [move, by] of [
+    ['up', -1],
+    ['down', 1],
+  ] as const) {
+    put(`subProductionTemplates/:id/${move}`, call => {
       const { part, owner } = partAt(call)
       const place = owner.subTemplateIds.indexOf(part.id) + 1
-      owner.subTemplateIds = placedAt(owner.subTemplateIds.filter(id => id !== part.id), part.id, place + by)
+      owner.subTemplateIds = placedAt(
+        owner.subTemplateIds.filter(id => id !== part.id),
+        part.id,
+        place + by,
+      )
     })
   }
 
@@ -139,7 +183,8 @@ export const orderTemplates: Service = ({ at, records, now }) => {
   }
   put('subProductionTemplates/:id/documents', call => documents.save(call, partSeen(call).id))
   put('subProductionTemplates/:id/stages/:stageId/documents', call =>
-    documents.save(call, (partSeen(call).stages.find(({ id }) => String(id) === call.params.stageId) ?? refuseAsMissing()).id))
+    documents.save(call, (partSeen(call).stages.find(({ id }) => String(id) === call.params.stageId) ?? refuseAsMissing()).id),
+  )
 
   parts.serveStages(api, 'subProductionTemplates', call => partAt(call).part, { keepsOne: true, view: stageView })
 }

@@ -15,9 +15,15 @@ import { type Message, notStartable, refuse, refuseAsMissing, refuseForm } from 
 import { isAdmin, ownRecord, requireRight } from '../core/rights.ts'
 import type { Service } from '../server.ts'
 
-const busy: Message = { en: 'A production has been started on this line in the meantime.', it: 'Nel frattempo è stata avviata una produzione su questa linea.' }
+const busy: Message = {
+  en: 'A production has been started on this line in the meantime.',
+  it: 'Nel frattempo è stata avviata una produzione su questa linea.',
+}
 const movedOn: Message = { en: 'The production has moved on in the meantime.', it: 'Nel frattempo la produzione è andata avanti.' }
-const unfilled: Message = { en: 'Some required properties have no value yet.', it: 'Alcune proprietà obbligatorie non hanno ancora un valore.' }
+const unfilled: Message = {
+  en: 'Some required properties have no value yet.',
+  it: 'Alcune proprietà obbligatorie non hanno ancora un valore.',
+}
 
 /** Productions on lines, from their start with a template to the archive. */
 export const production: Service = ({ at, records, notify, onTimePassed, now, clockRuns }) => {
@@ -31,29 +37,39 @@ export const production: Service = ({ at, records, notify, onTimePassed, now, cl
   onTimePassed(lifeCycle.simulateCounters)
   if (clockRuns) onTimePassed(simulatedCrew(records, lifeCycle, now))
 
-  get('productionInstances/newInstance', (call) => {
+  get('productionInstances/newInstance', call => {
     const template = ownRecord(call.caller, templates, call.query.text('templateId'))
     const line = ownRecord(call.caller, items, call.query.text('lineId'))
     if (!rights.seenBy(call)(line)) refuseAsMissing()
-    return { ...views.instance(copies.productionOf(template, line.id), call.caller.user), id: undefined, startTime: undefined, templateId: template.id, sensors: views.sensorsOf(line.id) }
+    return {
+      ...views.instance(copies.productionOf(template, line.id), call.caller.user),
+      id: undefined,
+      startTime: undefined,
+      templateId: template.id,
+      sensors: views.sensorsOf(line.id),
+    }
   })
 
-  post('productionInstances', (call) => {
+  post('productionInstances', call => {
     const { caller, body } = call
     const template = ownRecord(caller, templates, body.text('templateId'))
     const line = ownRecord(caller, items, body.record('line').text('id'))
     requireRight(isAdmin(caller) || rights.holds(caller, line, caller.group.productionRoles))
     if (template.visibilityStatus !== 'INSTANTIABLE') refuse(400, 126, notStartable)
     if (productions.first(run => run.lineId === line.id && !run.endTime)) refuse(400, 126, busy)
-    if (!body.number('conversionFactor')) refuseForm({ conversion_factor: [{ en: 'This must be above 0.', it: 'Deve essere maggiore di 0.' }] })
+    if (!body.number('conversionFactor'))
+      refuseForm({ conversion_factor: [{ en: 'This must be above 0.', it: 'Deve essere maggiore di 0.' }] })
 
     const skuId = body.record('sku').text('id')
     const run = lifeCycle.create(template, line.id, {
       skuId: skuId ? ownRecord(caller, skus, skuId).id : null,
-      theoreticalSpeed: body.number('theoreticalSpeed'), conversionFactor: body.number('conversionFactor')!, notes: body.text('notes') || null,
+      theoreticalSpeed: body.number('theoreticalSpeed'),
+      conversionFactor: body.number('conversionFactor')!,
+      notes: body.text('notes') || null,
       rawMaterialsWarehouseId: body.record('rawMaterialsWarehouse').number('id'),
       manufacturedProductsWarehouseId: body.record('manufacturedProductsWarehouse').number('id'),
-      userIds: [caller.user.id], processOrder: body.text('processOrder').trim(),
+      userIds: [caller.user.id],
+      processOrder: body.text('processOrder').trim(),
     })
     fillProperties(run.properties, body.records('properties'))
     run.stages.forEach((stage, index) => {
@@ -68,7 +84,7 @@ export const production: Service = ({ at, records, notify, onTimePassed, now, cl
     return views.instance(run, caller.user)
   })
 
-  get('productionInstances', (call) => {
+  get('productionInstances', call => {
     const { query } = call
     const isSeen = rights.seenBy(call)
     const [since, until] = [query.number('since') ?? -Infinity, query.number('until') ?? Infinity]
@@ -77,11 +93,18 @@ export const production: Service = ({ at, records, notify, onTimePassed, now, cl
       const parentId = items.get(lineId).parentId
       return parentId === null ? [lineId] : [lineId, ...within(parentId)]
     }
-    const found = productions.where(({ endTime, lineId }) => endTime !== null && endTime >= since && endTime <= until && lineId !== null && shown.has(lineId))
-    return pageOf(found.sort((one, other) => other.endTime! - one.endTime!), query, {
-      search: run => [run.name, run.processOrder, skus.find(run.skuId)?.code, items.get(run.lineId).name],
-      filters: { itemId: run => within(run.lineId!), templateId: run => run.templateId, skuId: run => run.skuId },
-    }, views.listed)
+    const found = productions.where(
+      ({ endTime, lineId }) => endTime !== null && endTime >= since && endTime <= until && lineId !== null && shown.has(lineId),
+    )
+    return pageOf(
+      found.sort((one, other) => other.endTime! - one.endTime!),
+      query,
+      {
+        search: run => [run.name, run.processOrder, skus.find(run.skuId)?.code, items.get(run.lineId).name],
+        filters: { itemId: run => within(run.lineId!), templateId: run => run.templateId, skuId: run => run.skuId },
+      },
+      views.listed,
+    )
   })
 
   /** Parts of orders have a life cycle of their own: here they count as missing. */
@@ -90,7 +113,7 @@ export const production: Service = ({ at, records, notify, onTimePassed, now, cl
     return run.lineId === null ? refuseAsMissing() : run
   }
 
-  get('productionInstances/:id', (call) => {
+  get('productionInstances/:id', call => {
     const run = rights.runAt(call)
     return run.lineId === null ? ofOrders.subProduction(run, call.caller.user) : views.instance(run, call.caller.user)
   })
@@ -102,15 +125,15 @@ export const production: Service = ({ at, records, notify, onTimePassed, now, cl
     const times = readTimes(body, run)
     Object.assign(run, {
       ...times,
-      ...body.has('theoreticalSpeed') && { theoreticalSpeed: body.number('theoreticalSpeed') },
-      ...body.number('conversionFactor') && { conversionFactor: body.number('conversionFactor') },
-      ...body.has('notes') && { notes: body.text('notes') || null },
+      ...(body.has('theoreticalSpeed') && { theoreticalSpeed: body.number('theoreticalSpeed') }),
+      ...(body.number('conversionFactor') && { conversionFactor: body.number('conversionFactor') }),
+      ...(body.has('notes') && { notes: body.text('notes') || null }),
     })
     fillProperties(run.properties, body.records('properties'))
     return views.instance(run, call.caller.user)
   })
 
-  put('productionInstances/:instanceId/stages/:id', (call) => {
+  put('productionInstances/:instanceId/stages/:id', call => {
     const run = lineRunAt(call, call.params.instanceId)
     const stage = rights.stageIn(run, call.params.id)
     rights.requireEditor(call, run, stage)
@@ -120,7 +143,7 @@ export const production: Service = ({ at, records, notify, onTimePassed, now, cl
     return views.stage(stage, run.stages.indexOf(stage) + 1)
   })
 
-  remove('productionInstances/:id', (call) => {
+  remove('productionInstances/:id', call => {
     const run = lineRunAt(call)
     rights.requireLeader(call.caller, rights.placeOf(run))
     requireRight(!run.archived)
@@ -133,7 +156,7 @@ export const production: Service = ({ at, records, notify, onTimePassed, now, cl
     nextStage: { from: 'ACTIVE', apply: lifeCycle.advance },
   } as const
   for (const [name, { from, apply }] of Object.entries(steps)) {
-    post(`productionInstances/:id/${name}`, (call) => {
+    post(`productionInstances/:id/${name}`, call => {
       const run = lineRunAt(call)
       const stage = currentStageOf(run)
       if (stage?.status !== from || String(stage.id) !== call.body.text('stageId')) return refuse(400, 92, movedOn)
@@ -143,7 +166,7 @@ export const production: Service = ({ at, records, notify, onTimePassed, now, cl
     })
   }
 
-  put('productionInstances/:id/line', (call) => {
+  put('productionInstances/:id/line', call => {
     const run = lineRunAt(call)
     const line = ownRecord(call.caller, items, call.body.text('lineId'))
     for (const place of [rights.placeOf(run), line]) rights.requireLeader(call.caller, place)

@@ -26,7 +26,11 @@ export const productionNotes: Service = ({ at, records, now }) => {
   let lastNote = 77_000
 
   /** Registers the routes for the notes of one kind of owner. */
-  function serve({ get, post, put, delete: remove }: Api, path: 'productionInstances/:prdInstanceId' | 'productionInstances/:prdInstanceId/stages/:stageId' | 'productionOrders/:prdInstanceId', ownerOf: (call: Call) => Owner) {
+  function serve(
+    { get, post, put, delete: remove }: Api,
+    path: 'productionInstances/:prdInstanceId' | 'productionInstances/:prdInstanceId/stages/:stageId' | 'productionOrders/:prdInstanceId',
+    ownerOf: (call: Call) => Owner,
+  ) {
     const contentIn = (body: Fields) => body.text('content').trim() || refuseForm({ notes: [requiredField] })
     function writable(call: Call) {
       const owner = ownerOf(call)
@@ -41,14 +45,16 @@ export const productionNotes: Service = ({ at, records, now }) => {
     }
 
     get(`${path}/notes`, call => pageOf(ownerOf(call).notes, call.query, {}, views.note))
-    post(`${path}/notes`, (call) => {
+    post(`${path}/notes`, call => {
       const note = { id: ++lastNote, userId: call.caller.user.id, content: contentIn(call.body), insertTime: now(), lastModifiedTime: 0 }
       note.lastModifiedTime = note.insertTime
       writable(call).notes.push(note)
       return views.note(note)
     })
-    put(`${path}/notes/:id`, call => views.note(Object.assign(noteAt(call).note, { content: contentIn(call.body), lastModifiedTime: now() })))
-    remove(`${path}/notes/:id`, (call) => {
+    put(`${path}/notes/:id`, call =>
+      views.note(Object.assign(noteAt(call).note, { content: contentIn(call.body), lastModifiedTime: now() })),
+    )
+    remove(`${path}/notes/:id`, call => {
       const { notes, note } = noteAt(call)
       notes.splice(notes.indexOf(note), 1)
     })
@@ -56,13 +62,13 @@ export const productionNotes: Service = ({ at, records, now }) => {
   }
 
   for (const path of ['productionInstances/:prdInstanceId', 'productionInstances/:prdInstanceId/stages/:stageId'] as const) {
-    serve(at('vorkanta-production'), path, (call) => {
+    serve(at('vorkanta-production'), path, call => {
       const run = rights.runAt(call, call.params.prdInstanceId)
       const { id, noteList } = call.params.stageId ? rights.stageIn(run, call.params.stageId) : run
       return { id, notes: noteList, place: rights.placeOf(run), archived: run.archived }
     })
   }
-  serve(at('vorkanta-production-order'), 'productionOrders/:prdInstanceId', (call) => {
+  serve(at('vorkanta-production-order'), 'productionOrders/:prdInstanceId', call => {
     const { id, noteList, itemId, subProductionIds } = rights.orderAt(call, call.params.prdInstanceId)
     return { id, notes: noteList, place: items.get(itemId), archived: productions.find(subProductionIds[0])?.archived ?? false }
   })

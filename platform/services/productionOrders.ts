@@ -36,47 +36,66 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
   /** The ids of items and all their ancestors. */
   function placesOf(itemIds: number[]) {
     const { above } = itemTree(items)
-    return itemIds.flatMap(id => items.find(id) ?? []).flatMap(item => [item, ...above(item)]).map(({ id }) => id)
+    return itemIds
+      .flatMap(id => items.find(id) ?? [])
+      .flatMap(item => [item, ...above(item)])
+      .map(({ id }) => id)
   }
   const toolsOf = (order: OrderRecord) => lifeCycle.partsOf(order).flatMap(({ stages }) => stages.flatMap(({ itemIds }) => itemIds))
 
-  get('productionOrders', (call) => {
+  get('productionOrders', call => {
     const { query, caller } = call
     const isSeen = rights.seenBy(call, leaders)
     const [since, until] = [query.number('since') ?? -Infinity, query.number('until') ?? Infinity]
-    const isWithin = ({ creationTime, endTime }: OrderRecord) => endTime ? endTime >= since && endTime <= until : creationTime <= until && now() >= since
+    const isWithin = ({ creationTime, endTime }: OrderRecord) =>
+      endTime ? endTime >= since && endTime <= until : creationTime <= until && now() >= since
     // Without a status in the query only open orders are listed.
-    const shown = orders.where(order => (query.has('status') || order.endTime === null) && isWithin(order) && isSeen(items.get(order.itemId)))
+    const shown = orders.where(
+      order => (query.has('status') || order.endTime === null) && isWithin(order) && isSeen(items.get(order.itemId)),
+    )
     const latest = ({ endTime, creationTime }: OrderRecord) => endTime ?? creationTime
-    return pageOf(shown.sort((one, other) => one.currentPriority - other.currentPriority || latest(other) - latest(one)), query, {
-      search: ({ name, processOrder, description, skuId }) => [name, processOrder, description, skus.find(skuId)?.code],
-      filters: {
-        status: order => statusOf(lifeCycle.partsOf(order)),
-        businessUnitId: ({ itemId }) => placesOf([itemId]),
-        itemId: order => placesOf([order.itemId, ...toolsOf(order)]),
-        skuId: ({ skuId }) => skuId,
-        templateId: ({ templateId }) => templateId,
-        tag: ({ tagIds }) => tagIds.map(id => orderTags.find(id)?.description),
+    return pageOf(
+      shown.sort((one, other) => one.currentPriority - other.currentPriority || latest(other) - latest(one)),
+      query,
+      {
+        search: ({ name, processOrder, description, skuId }) => [name, processOrder, description, skus.find(skuId)?.code],
+        filters: {
+          status: order => statusOf(lifeCycle.partsOf(order)),
+          businessUnitId: ({ itemId }) => placesOf([itemId]),
+          itemId: order => placesOf([order.itemId, ...toolsOf(order)]),
+          skuId: ({ skuId }) => skuId,
+          templateId: ({ templateId }) => templateId,
+          tag: ({ tagIds }) => tagIds.map(id => orderTags.find(id)?.description),
+        },
       },
-    }, order => views.listed(order, caller.user))
+      order => views.listed(order, caller.user),
+    )
   })
 
-  get('productionOrders/newInstance', (call) => {
+  get('productionOrders/newInstance', call => {
     const template = ownRecord(call.caller, orderTemplates, call.query.text('templateId'))
     const { id, name, type } = items.get(template.itemId)
     rights.requireLeader(call.caller, items.get(id))
     return {
-      templateId: template.id, name: template.name, description: template.description, processOrder: '', item: { id, name, type }, sku: null, tags: [],
-      properties: productionViews(records, now).filled(productionCopies(records).copies(template.propertyIds)), outputItemsNumber: 1, notes: null,
+      templateId: template.id,
+      name: template.name,
+      description: template.description,
+      processOrder: '',
+      item: { id, name, type },
+      sku: null,
+      tags: [],
+      properties: productionViews(records, now).filled(productionCopies(records).copies(template.propertyIds)),
+      outputItemsNumber: 1,
+      notes: null,
     }
   })
 
-  get('productionOrders/:id', (call) => {
+  get('productionOrders/:id', call => {
     const order = rights.orderAt(call)
     return call.query.flag('shortInfo') ? views.listed(order, call.caller.user) : views.order(order, call.caller.user)
   })
 
-  post('productionOrders', (call) => {
+  post('productionOrders', call => {
     const { caller, body } = call
     const template = orderTemplates.find(body.text('templateId'))
     if (template?.groupId !== caller.group.id || template.visibilityStatus !== 'INSTANTIABLE') return refuse(400, 126, notStartable)
@@ -86,9 +105,15 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
     if (!Number.isInteger(quantity) || quantity < 1) refuseForm({ quantity: [wholeNumber] })
     const skuId = body.record('sku').text('id')
     const order = orderFromTemplate(records, template, {
-      name: filled(body, 'name'), processOrder: body.text('processOrder').trim(), outputItemsNumber: quantity, notes: body.text('notes') || null, creationTime: now(),
+      name: filled(body, 'name'),
+      processOrder: body.text('processOrder').trim(),
+      outputItemsNumber: quantity,
+      notes: body.text('notes') || null,
+      creationTime: now(),
       skuId: skuId ? ownRecord(caller, skus, skuId).id : null,
-      tagIds: body.records('tags').flatMap(tag => tag.text('description').trim() ? tagOf(orderTags, caller.group.id, tag.text('description').trim()).id : []),
+      tagIds: body
+        .records('tags')
+        .flatMap(tag => (tag.text('description').trim() ? tagOf(orderTags, caller.group.id, tag.text('description').trim()).id : [])),
     })
     fillProperties(order.properties, body.records('properties'))
     place.inUse = true
@@ -105,7 +130,7 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
     return order
   }
 
-  put('productionOrders/:id', (call) => {
+  put('productionOrders/:id', call => {
     const order = changeable(call)
     const { body, caller } = call
     Object.assign(order, readTimes(body, order), body.has('notes') && { notes: body.text('notes') || null })
@@ -113,13 +138,13 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
     return views.order(order, caller.user)
   })
 
-  remove('productionOrders/:id', (call) => {
+  remove('productionOrders/:id', call => {
     const order = changeable(call)
     lifeCycle.partsOf(order).forEach(productions.remove)
     orders.remove(order)
   })
 
-  post('productionOrders/:id/pause', (call) => {
+  post('productionOrders/:id/pause', call => {
     const order = changeable(call)
     const run = currentPartOf(lifeCycle.partsOf(order))
     const stage = run && currentStageOf(run)
@@ -127,7 +152,7 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
     lifeCycle.pause(run!, stage, call.caller.user)
   })
 
-  put('productionOrders/:id/priority', (call) => {
+  put('productionOrders/:id/priority', call => {
     const order = rights.orderAt(call)
     rights.requireLeader(call.caller, items.get(order.itemId))
     order.currentPriority = call.body.number('currentPriority') === 0 ? 0 : 1

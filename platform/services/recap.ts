@@ -25,7 +25,10 @@ export const recap: Service = ({ at, records, publish, now }) => {
 
   const categoryOf = ({ categoryId }: StageRecord) => stageCategories.find(categoryId)
   const isAsked = (stage: StageRecord, run: ProductionRecord) =>
-    requests.where(({ currentStatus, productionId, instanceStageId }) => currentStatus !== 'CLOSED' && (productionId === run.id || instanceStageId === stage.id)).length > 0
+    requests.where(
+      ({ currentStatus, productionId, instanceStageId }) =>
+        currentStatus !== 'CLOSED' && (productionId === run.id || instanceStageId === stage.id),
+    ).length > 0
 
   function production(item: ItemRecord, viewer: Parameters<typeof lineView>[1]): Sent<ItemRecap['modulesInfo']['prd']> {
     if (item.type !== 'LINE') return null
@@ -35,13 +38,23 @@ export const recap: Service = ({ at, records, publish, now }) => {
     const isCounted = stage.type !== 'TEMPORAL'
     return {
       currentStage: {
-        name: stage.name, type: stage.type, color: categoryOf(stage)?.color ?? '#00546a', categoryDescription: categoryOf(stage)?.description ?? '',
-        status: stage.status === 'PAUSED' ? 'PAUSED' : 'ACTIVE', sequenceOrderNumber: run.stages.indexOf(stage) + 1,
-        startTime: stage.startTime ?? now(), expectedDuration: plannedFor(stage), expectedPiecesNumber: stage.expectedPiecesNumber,
-        goodPiecesNumber: isCounted ? countOf(stage, 'good') : null, scrapsNumber: isCounted ? countOf(stage, 'scraps') : null,
+        name: stage.name,
+        type: stage.type,
+        color: categoryOf(stage)?.color ?? '#00546a',
+        categoryDescription: categoryOf(stage)?.description ?? '',
+        status: stage.status === 'PAUSED' ? 'PAUSED' : 'ACTIVE',
+        sequenceOrderNumber: run.stages.indexOf(stage) + 1,
+        startTime: stage.startTime ?? now(),
+        expectedDuration: plannedFor(stage),
+        expectedPiecesNumber: stage.expectedPiecesNumber,
+        goodPiecesNumber: isCounted ? countOf(stage, 'good') : null,
+        scrapsNumber: isCounted ? countOf(stage, 'scraps') : null,
         activeRequest: isAsked(stage, run),
       },
-      oee: oeeOf(run, now()), totalStagesNumber: run.stages.length, processOrder: run.processOrder, skuCode: skus.find(run.skuId)?.code ?? null,
+      oee: oeeOf(run, now()),
+      totalStagesNumber: run.stages.length,
+      processOrder: run.processOrder,
+      skuCode: skus.find(run.skuId)?.code ?? null,
     }
   }
 
@@ -52,15 +65,24 @@ export const recap: Service = ({ at, records, publish, now }) => {
       const stage = run?.startTime ? currentStageOf(run) : undefined
       if (!run || !stage?.startTime || !stage.itemIds.includes(item.id)) continue
       const { type, status } = stage
-      return { activity: {
-        paused: status === 'PAUSED', productionOrder: { name, processOrder }, subProduction: { name: run.name },
-        stage: { name: stage.name, type, color: categoryOf(stage)?.color ?? '#00546a', categoryDescription: categoryOf(stage)?.description ?? '' },
-      } }
+      return {
+        activity: {
+          paused: status === 'PAUSED',
+          productionOrder: { name, processOrder },
+          subProduction: { name: run.name },
+          stage: {
+            name: stage.name,
+            type,
+            color: categoryOf(stage)?.color ?? '#00546a',
+            categoryDescription: categoryOf(stage)?.description ?? '',
+          },
+        },
+      }
     }
     return { activity: null }
   }
 
-  at('vorkanta-core').get('recap/:id', (call) => {
+  at('vorkanta-core').get('recap/:id', call => {
     const { caller, params, query } = call
     const item = items.get(params.id)
     const owner = groups.get(item.groupId)

@@ -37,23 +37,30 @@ export const requests: Service = ({ at, records, publish, notify }) => {
       return request.kind === kind && isSeen(request, call) ? request : refuseAsMissing()
     }
 
-    get('requests', (call) => {
+    get('requests', call => {
       const { query, caller } = call
       const [since, until] = [query.number('since') ?? -Infinity, query.number('until') ?? Infinity]
       // Requests of planned activities are listed by the service for activities.
-      const found = seenBy(call).filter(({ activityId, openingTime }) => activityId === null && openingTime >= since && openingTime <= until)
-      return pageOf(found.sort((one, other) => other.openingTime - one.openingTime), query, {
-        search: ({ title, code, itemId, problemDescription }) => [title, code, items.find(itemId)?.name, problemDescription],
-        parts: { code: ({ code }) => [code] },
-        filters: {
-          status: request => request.currentStatus,
-          priority: request => request.priority,
-          itemId: request => request.itemId,
-          malfunctionCategory: request => request.categoryId,
-          categoryId: request => request.categoryId,
-          involved: request => people.involvement(request, caller.user) !== undefined,
+      const found = seenBy(call).filter(
+        ({ activityId, openingTime }) => activityId === null && openingTime >= since && openingTime <= until,
+      )
+      return pageOf(
+        found.sort((one, other) => other.openingTime - one.openingTime),
+        query,
+        {
+          search: ({ title, code, itemId, problemDescription }) => [title, code, items.find(itemId)?.name, problemDescription],
+          parts: { code: ({ code }) => [code] },
+          filters: {
+            status: request => request.currentStatus,
+            priority: request => request.priority,
+            itemId: request => request.itemId,
+            malfunctionCategory: request => request.categoryId,
+            categoryId: request => request.categoryId,
+            involved: request => people.involvement(request, caller.user) !== undefined,
+          },
         },
-      }, request => view(request, call))
+        request => view(request, call),
+      )
     })
 
     get('requests/:id', call => view(requestAt(call), call))
@@ -65,19 +72,24 @@ export const requests: Service = ({ at, records, publish, notify }) => {
       return run && run.groupId === groupId && run.orderId !== null && run.stages.some(stage => stage.id === id) ? id : null
     }
 
-    post('requests', (call) => {
+    post('requests', call => {
       const { caller, body } = call
       const item = items.find(body.record('item').text('id')) ?? refuseForm({ item: [{ en: 'Choose an item.', it: 'Seleziona un item.' }] })
       const roles = people.rolesOn({ itemId: item.id }, caller.user)
       requireRight(isAdmin(caller) ? item.groupId === caller.group.id : roles.some(role => readers.includes(role)))
       const opening = forms.openingIn(body, kind, item.groupId)
-      const isOpen = records.requests.first(other => other.kind === kind && other.itemId === item.id && other.activityId === null && other.currentStatus !== 'CLOSED') !== undefined
-      if (isMaintenance && isOpen) refuseForm({ item: [{ en: 'This item has an open request.', it: 'Questo item ha già una richiesta aperta.' }] })
+      const isOpen =
+        records.requests.first(
+          other => other.kind === kind && other.itemId === item.id && other.activityId === null && other.currentStatus !== 'CLOSED',
+        ) !== undefined
+      if (isMaintenance && isOpen)
+        refuseForm({ item: [{ en: 'This item has an open request.', it: 'Questo item ha già una richiesta aperta.' }] })
 
       const isHelper = isMaintenance && roles.includes(helper) && !roles.includes(operator)
       const request = open(kind, item, {
-        ...opening, instanceStageId: stageIn(call, item.groupId),
-        productionId: kind === 'production' ? records.productions.first(run => run.lineId === item.id && !run.endTime)?.id ?? null : null,
+        ...opening,
+        instanceStageId: stageIn(call, item.groupId),
+        productionId: kind === 'production' ? (records.productions.first(run => run.lineId === item.id && !run.endTime)?.id ?? null) : null,
         operatorIds: isHelper ? [] : [caller.user.id],
       })
       if (isHelper) join(request, caller.user, helper)
@@ -87,7 +99,7 @@ export const requests: Service = ({ at, records, publish, notify }) => {
     })
 
     // This route updates either the whole request, or only its solution.
-    put('requests/:id', (call) => {
+    put('requests/:id', call => {
       const { caller, body } = call
       const request = requestAt(call)
       if (!body.has('title')) {
@@ -101,14 +113,14 @@ export const requests: Service = ({ at, records, publish, notify }) => {
       return view(Object.assign(request, forms.openingIn(body, kind, request.groupId), { instanceStageId }), call)
     })
 
-    post('requests/:id/acceptance', (call) => {
+    post('requests/:id/acceptance', call => {
       const request = requestAt(call)
       requireRight(people.holdsOn(request, call.caller, [helper]))
       accept(request, call.caller.user)
       return view(request, call)
     })
 
-    post('requests/:id/closure', (call) => {
+    post('requests/:id/closure', call => {
       const request = requestAt(call)
       requireRight(people.mayClose(request, call.caller))
       requireStatusFor('closure', request)
@@ -116,7 +128,7 @@ export const requests: Service = ({ at, records, publish, notify }) => {
       return view(request, call)
     })
 
-    post('requests/:id/join', (call) => {
+    post('requests/:id/join', call => {
       const { caller, body } = call
       const request = requestAt(call)
       requireStatusFor('participation', request)
@@ -143,14 +155,16 @@ export const requests: Service = ({ at, records, publish, notify }) => {
 
     post('requests/:id/invitation', call => invite(call, leaders.find(role => role === call.query.text('roleCode')) ?? refuseAsMissing()))
 
-    post('requests/:id/involvement', (call) => {
+    post('requests/:id/involvement', call => {
       const { caller, body } = call
       const request = requestAt(call)
       requireRight(people.holdsOn(request, caller, [userTypes.MNT_SUPERVISOR]) || people.roleIn(request, caller.user) === helper)
       requireStatusFor('change', request)
       const added = userOf({ users }, body.text('userId'))
       if (!added || !people.rolesOn(request, added).includes(helper)) {
-        return refuseForm({ maintenance_assistance: [{ en: 'This user is not associated with the item.', it: 'Questo utente non è associato all’item.' }] })
+        return refuseForm({
+          maintenance_assistance: [{ en: 'This user is not associated with the item.', it: 'Questo utente non è associato all’item.' }],
+        })
       }
       join(request, added, helper)
       publish(added.vrkId, { ...people.noticeOf(request, 'REQUEST_INVOLVEMENT', caller.user), roles: [helper] })
@@ -158,7 +172,7 @@ export const requests: Service = ({ at, records, publish, notify }) => {
     })
 
     get('requests/:id/replacements', call => ({ replacements: views.replacements(requestAt(call)) }))
-    put('requests/:id/replacements', (call) => {
+    put('requests/:id/replacements', call => {
       const request = requestAt(call)
       requireRight(isAdmin(call.caller) || people.roleIn(request, call.caller.user) === helper)
       requireStatusFor('participation', request)

@@ -9,7 +9,10 @@ import { type Message, refuse, refuseAsMissing, refuseForm, requiredField } from
 import type { Service } from '../server.ts'
 
 const outside: Message = { en: 'The stage wasn’t running at that time.', it: 'La fase non era in corso in quel momento.' }
-const notByHand: Message = { en: 'Only values that were entered by hand can be changed.', it: 'Si possono modificare solo i valori inseriti a mano.' }
+const notByHand: Message = {
+  en: 'Only values that were entered by hand can be changed.',
+  it: 'Si possono modificare solo i valori inseriti a mano.',
+}
 
 /** Piece counts that people enter by hand, while a stage runs or later. */
 export const samplings: Service = ({ at, records, notify, now }) => {
@@ -21,17 +24,23 @@ export const samplings: Service = ({ at, records, notify, now }) => {
   function readTime(body: Fields, { startTime, endTime }: StageRecord) {
     const timestamp = body.number('timestamp')
     // Allows for a minute of difference between the clocks of client and server.
-    if (timestamp === null || !startTime || timestamp < startTime || timestamp > (endTime ?? now()) + 60_000) return refuseForm({ date: [outside] })
+    if (timestamp === null || !startTime || timestamp < startTime || timestamp > (endTime ?? now()) + 60_000)
+      return refuseForm({ date: [outside] })
     return timestamp
   }
 
-  post('pieceSamplings', (call) => {
+  post('pieceSamplings', call => {
     const { body } = call
     const { run, stage } = rights.stageAt(call, body.number('stageId') ?? 0)
     rights.requireEditor(call, run, stage)
     const timestamp = readTime(body, stage)
-    const counts = [['good', body.number('goodValue')], ['scraps', body.number('scrapsValue')]] as const
-    const added = counts.flatMap(([kind, value]) => value === null ? [] : lifeCycle.record(run, stage, { kind, value, timestamp, source: 'HUMAN', valid: true }))
+    const counts = [
+      ['good', body.number('goodValue')],
+      ['scraps', body.number('scrapsValue')],
+    ] as const
+    const added = counts.flatMap(([kind, value]) =>
+      value === null ? [] : lifeCycle.record(run, stage, { kind, value, timestamp, source: 'HUMAN', valid: true }),
+    )
     return added[0] ? views.sampling(stage, added[0]) : refuseForm({ good_pieces: [requiredField] })
   })
 
@@ -43,7 +52,7 @@ export const samplings: Service = ({ at, records, notify, now }) => {
     return { stage, sampling }
   }
 
-  put('pieceSamplings/:id', (call) => {
+  put('pieceSamplings/:id', call => {
     const { stage, sampling } = samplingAt(call)
     const value = call.body.number('lastModifiedValue')
     if (value === null || value < 0) refuseForm({ value: [requiredField] })
@@ -52,7 +61,7 @@ export const samplings: Service = ({ at, records, notify, now }) => {
     return views.sampling(stage, sampling)
   })
 
-  remove('pieceSamplings/:id', (call) => {
+  remove('pieceSamplings/:id', call => {
     const { stage, sampling } = samplingAt(call)
     stage.samplings.splice(stage.samplings.indexOf(sampling), 1)
   })

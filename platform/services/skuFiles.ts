@@ -17,10 +17,13 @@ const ambiguous: Message = { en: 'Several lines have this code.', it: 'Più line
 const notPositive: Message = { en: 'It has to be greater than 0.', it: 'Deve essere maggiore di 0.' }
 const noStatus: Message = { en: 'It is either ACTIVE or DISABLED.', it: 'Può essere solo ACTIVE o DISABLED.' }
 
-const valuesOf = ({ theoreticalSpeed, conversionFactor, targetSpeed }: SkuRecord | SkuRecord['lines'][number]) =>
-  [theoreticalSpeed, conversionFactor, targetSpeed]
+const valuesOf = ({ theoreticalSpeed, conversionFactor, targetSpeed }: SkuRecord | SkuRecord['lines'][number]) => [
+  theoreticalSpeed,
+  conversionFactor,
+  targetSpeed,
+]
 
-function readValues(row: TableRow<typeof values[number]>) {
+function readValues(row: TableRow<(typeof values)[number]>) {
   const conversionFactor = row.value('Conversion factor')
   if (conversionFactor === 0) row.report('Conversion factor', notPositive)
   return { theoreticalSpeed: row.value('Theoretical speed'), conversionFactor, targetSpeed: row.value('Target speed') }
@@ -28,7 +31,9 @@ function readValues(row: TableRow<typeof values[number]>) {
 
 /** Drops empty cells, so that an import keeps the present values of those fields. */
 const filledIn = <Entry extends object>(entry: Entry) =>
-  Object.fromEntries(Object.entries(entry).filter(([, value]) => value !== null && value !== '')) as { [Name in keyof Entry]?: NonNullable<Entry[Name]> }
+  Object.fromEntries(Object.entries(entry).filter(([, value]) => value !== null && value !== '')) as {
+    [Name in keyof Entry]?: NonNullable<Entry[Name]>
+  }
 
 /** Returns a function that tells whether it was called with the same text before. */
 function repeats() {
@@ -44,18 +49,24 @@ export const skuFiles: Service = ({ at, records }) => {
 
   function importSkus({ caller: { group }, files: [file], query }: Call) {
     const isRepeated = repeats()
-    const entries = readTable(file, skuColumns, (row) => {
+    const entries = readTable(file, skuColumns, row => {
       const code = row.filled('Code')
       if (code && isRepeated(code.toLowerCase())) row.report('Code', twice)
       const status = row.text('Status').toUpperCase()
       if (!['', 'ACTIVE', 'DISABLED'].includes(status)) row.report('Status', noStatus)
-      return { code, family: row.text('Family'), description: row.text('Description'), active: status ? status === 'ACTIVE' : null, ...readValues(row) }
+      return {
+        code,
+        family: row.text('Family'),
+        description: row.text('Description'),
+        active: status ? status === 'ACTIVE' : null,
+        ...readValues(row),
+      }
     })
 
     if (!query.flag('integration')) skusOf(group).forEach(skus.remove)
     const known = new Map(skusOf(group).map(sku => [sku.code.toLowerCase(), sku]))
     for (const { family, ...entry } of entries) {
-      const changes = { ...filledIn(entry), ...family && { familyId: tagOf(skuFamilies, group.id, family).id } }
+      const changes = { ...filledIn(entry), ...(family && { familyId: tagOf(skuFamilies, group.id, family).id }) }
       Object.assign(known.get(entry.code.toLowerCase()) ?? skus.add({ groupId: group.id }), changes)
     }
   }
@@ -64,7 +75,7 @@ export const skuFiles: Service = ({ at, records }) => {
     const known = new Map(skusOf(group).map(sku => [sku.code.toLowerCase(), sku]))
     const lines = Map.groupBy(linesOf(group), line => line.code.toLowerCase())
     const isRepeated = repeats()
-    const entries = readTable(file, lineColumns, (row) => {
+    const entries = readTable(file, lineColumns, row => {
       const sku = known.get(row.filled('Sku code').toLowerCase())
       const [line, other] = lines.get(row.filled('Line code').toLowerCase()) ?? []
       if (!sku && row.text('Sku code')) row.report('Sku code', unknown)
@@ -87,17 +98,26 @@ export const skuFiles: Service = ({ at, records }) => {
       name: 'sku',
       columns: skuColumns,
       importFile: importSkus,
-      rowsOf: (group: GroupRecord) => skusOf(group).map(sku =>
-        [sku.code, sku.description, skuFamilies.find(sku.familyId)?.description ?? null, ...valuesOf(sku), sku.active ? 'ACTIVE' : 'DISABLED']),
+      rowsOf: (group: GroupRecord) =>
+        skusOf(group).map(sku => [
+          sku.code,
+          sku.description,
+          skuFamilies.find(sku.familyId)?.description ?? null,
+          ...valuesOf(sku),
+          sku.active ? 'ACTIVE' : 'DISABLED',
+        ]),
     },
     skuLineAssociations: {
       name: 'sku_line',
       columns: lineColumns,
       importFile: importLines,
-      rowsOf: (group: GroupRecord) => skusOf(group).flatMap(sku => sku.lines.flatMap((association) => {
-        const line = items.find(association.lineId)
-        return line ? [[sku.code, line.code, ...valuesOf(association)]] : []
-      })),
+      rowsOf: (group: GroupRecord) =>
+        skusOf(group).flatMap(sku =>
+          sku.lines.flatMap(association => {
+            const line = items.find(association.lineId)
+            return line ? [[sku.code, line.code, ...valuesOf(association)]] : []
+          }),
+        ),
     },
   }
 
@@ -108,11 +128,11 @@ export const skuFiles: Service = ({ at, records }) => {
       return spreadsheet(title, isSheetFormat(format) ? format : 'XLSX', [[...columns], ...rows])
     }
     get(`files/${path}/sample`, call => file(`${name}_sample`, call, []))
-    get(`files/${path}`, (call) => {
+    get(`files/${path}`, call => {
       requireRight(isAdmin(call.caller))
       return file(name, call, rowsOf(call.caller.group))
     })
-    post(`files/${path}`, (call) => {
+    post(`files/${path}`, call => {
       requireRight(isAdmin(call.caller))
       importFile(call)
     })

@@ -48,21 +48,28 @@ export const subProductions: Service = ({ at, records, notify, now }) => {
   }
 
   /** The ids of the operators in a form, which names them by `id` or `vrkId`. They must belong to the group. */
-  const operatorsIn = (body: Fields, { groupId }: ProductionRecord) => [...new Set(body.records('operators').filter(sent => sent.flag('currentlyInvolved') !== false).map((sent) => {
-    const user = users.find(sent.record('user').text('id')) ?? userOf(records, sent.record('user').text('vrkId'))
-    return user?.groupId === groupId ? user.id : refuseAsMissing()
-  }))]
+  const operatorsIn = (body: Fields, { groupId }: ProductionRecord) => [
+    ...new Set(
+      body
+        .records('operators')
+        .filter(sent => sent.flag('currentlyInvolved') !== false)
+        .map(sent => {
+          const user = users.find(sent.record('user').text('id')) ?? userOf(records, sent.record('user').text('vrkId'))
+          return user?.groupId === groupId ? user.id : refuseAsMissing()
+        }),
+    ),
+  ]
 
   get('subProductions/:id', call => view(rights.partAt(call), call))
 
-  put('subProductions/:id', (call) => {
+  put('subProductions/:id', call => {
     const run = ledAt(call)
     Object.assign(run, readTimes(call.body, run), call.body.has('notes') && { notes: call.body.text('notes') || null })
     fillProperties(run.properties, call.body.records('properties'))
     return view(run, call)
   })
 
-  post('subProductions/:id/start', (call) => {
+  post('subProductions/:id/start', call => {
     const { body, caller } = call
     const run = ledAt(call)
     if (run.instantiated) refuse(400, 126, refusals.started)
@@ -85,29 +92,37 @@ export const subProductions: Service = ({ at, records, notify, now }) => {
   function currentAt(call: Call) {
     const run = ledAt(call)
     const stage = currentStageOf(run)
-    return stage && currentPartOf(partsBeside(run)) === run && String(stage.id) === call.body.text('stageId') ? { run, stage } : refuse(400, 92, refusals.movedOn)
+    return stage && currentPartOf(partsBeside(run)) === run && String(stage.id) === call.body.text('stageId')
+      ? { run, stage }
+      : refuse(400, 92, refusals.movedOn)
   }
-  post('subProductions/:id/pause', (call) => {
+  post('subProductions/:id/pause', call => {
     const { run, stage } = currentAt(call)
     if (stage.status !== 'ACTIVE') refuse(400, 92, refusals.movedOn)
     lifeCycle.pause(run, stage, call.caller.user)
   })
-  post('subProductions/:id/resume', (call) => {
+  post('subProductions/:id/resume', call => {
     const { run, stage } = currentAt(call)
     const resting = currentOperatorsOf(stage).filter(({ status }) => status === 'PAUSED')
     if (!resting.length) refuse(400, 92, refusals.movedOn)
     for (const work of resting) lifeCycle.applyWorkStep(run, stage, work, 'resume', call.caller.user)
   })
-  post('subProductions/:id/nextStage', (call) => {
+  post('subProductions/:id/nextStage', call => {
     const { run, stage } = currentAt(call)
     if (!isWorkCompleted(stage)) refuse(400, 92, refusals.atWork)
-    if (requests.first(({ instanceStageId, blocking, currentStatus }) => instanceStageId === stage.id && blocking && currentStatus !== 'CLOSED')) refuse(400, 94, refusals.blocked)
+    if (
+      requests.first(
+        ({ instanceStageId, blocking, currentStatus }) => instanceStageId === stage.id && blocking && currentStatus !== 'CLOSED',
+      )
+    )
+      refuse(400, 94, refusals.blocked)
     const isLast = run === partsBeside(run).at(-1) && stage === run.stages.at(-1)
-    if (!isReqPropInserted([...propertiesDue(run, stage), ...isLast ? lifeCycle.orderOf(run).properties : []], isMissingInOrder)) refuse(400, 93, refusals.unfilled)
+    if (!isReqPropInserted([...propertiesDue(run, stage), ...(isLast ? lifeCycle.orderOf(run).properties : [])], isMissingInOrder))
+      refuse(400, 93, refusals.unfilled)
     lifeCycle.advance(run, stage, call.caller.user)
   })
 
-  put('subProductions/:instanceId/stages/:stageId', (call) => {
+  put('subProductions/:instanceId/stages/:stageId', call => {
     const { body, caller } = call
     const { run, stage } = stageAt(call)
     rights.requireOpen(run)
@@ -133,8 +148,8 @@ export const subProductions: Service = ({ at, records, notify, now }) => {
     }
   }
 
-  for (const [step, { from }] of Object.entries(workSteps) as [WorkStep, typeof workSteps[WorkStep]][]) {
-    post(`subProductions/:instanceId/stages/:stageId/${step}`, (call) => {
+  for (const [step, { from }] of Object.entries(workSteps) as [WorkStep, (typeof workSteps)[WorkStep]][]) {
+    post(`subProductions/:instanceId/stages/:stageId/${step}`, call => {
       const { run, stage } = stageAt(call)
       const work = currentOperatorsOf(stage).find(({ userId }) => userId === call.caller.user.id) ?? refuseAsForbidden()
       if (step === 'start' && !isRunnable(partsBeside(run), stage)) refuse(400, 92, refusals.notYet)
@@ -143,7 +158,7 @@ export const subProductions: Service = ({ at, records, notify, now }) => {
     })
   }
 
-  post('subProductions/:instanceId/stages/:stageId/completeOperatorWork', (call) => {
+  post('subProductions/:instanceId/stages/:stageId/completeOperatorWork', call => {
     const { run, stage } = stageAt(call)
     rights.requireLeader(call.caller, rights.placeOf(run))
     rights.requireOpen(run)
@@ -153,7 +168,7 @@ export const subProductions: Service = ({ at, records, notify, now }) => {
     lifeCycle.complete(run, stage, work, call.caller.user)
   })
 
-  put('subProductions/:instanceId/stages/:stageId/actualDuration', (call) => {
+  put('subProductions/:instanceId/stages/:stageId/actualDuration', call => {
     const { run, stage } = stageAt(call)
     const work = stage.operators.find(({ userId }) => userId === call.caller.user.id) ?? refuseAsForbidden()
     rights.requireOpen(run)

@@ -23,7 +23,11 @@ import { telemetryViews } from '../telemetry/views.ts'
 /** The maximum number of values in a list, and in an export without a period. */
 const mostValues = 15_000
 
-const spanOf = (query: Fields): Span => ({ since: query.number('since') ?? 0, until: query.number('until') ?? Infinity, reliable: query.flag('reliable') })
+const spanOf = (query: Fields): Span => ({
+  since: query.number('since') ?? 0,
+  until: query.number('until') ?? Infinity,
+  reliable: query.flag('reliable'),
+})
 
 const tooMany = (most: number): Message => ({
   en: `These are more values than the file can hold (${most.toLocaleString('en')}). Choose a shorter period, or fewer properties.`,
@@ -31,11 +35,12 @@ const tooMany = (most: number): Message => ({
 })
 
 /** Runs an export in a worker thread, and resolves with the file. */
-const written = (values: ValuesExport) => new Promise<UploadedFile>((resolve, reject) => {
-  new Worker(new URL('../telemetry/exportThread.ts', import.meta.url), { workerData: values })
-    .once('message', (file: UploadedFile) => resolve({ ...file, data: Buffer.from(file.data) }))
-    .once('error', reject)
-})
+const written = (values: ValuesExport) =>
+  new Promise<UploadedFile>((resolve, reject) => {
+    new Worker(new URL('../telemetry/exportThread.ts', import.meta.url), { workerData: values })
+      .once('message', (file: UploadedFile) => resolve({ ...file, data: Buffer.from(file.data) }))
+      .once('error', reject)
+  })
 
 /** Telemetry: the values of machines' sensors. They are simulated when requested, up to the time of the plant's clock. */
 export const telemetry: Service = ({ at, records, onTimePassed, now, clockRuns }) => {
@@ -45,17 +50,23 @@ export const telemetry: Service = ({ at, records, onTimePassed, now, clockRuns }
   onTimePassed(elapsed => void (reached += elapsed))
   const stored = storedValues(records, () => reached)
   if (clockRuns) onTimePassed(simulateOverheating(records, now))
-  const { propertiesOf, readableBy, itemFor, itemToChange, propertyOf, favoritesOf, latestOf, propertyView, itemView } = telemetryViews(records, stored)
+  const { propertiesOf, readableBy, itemFor, itemToChange, propertyOf, favoritesOf, latestOf, propertyView, itemView } = telemetryViews(
+    records,
+    stored,
+  )
 
   get('telemetrizedItems', ({ caller, query }) => {
     const role = query.text('roleCode')
     const rolesOn = itemTree(items).rolesOf(caller.user.id)
-    const isShown = (item: ItemRecord) => isAdmin(caller) && (!role || role === userTypes.ADMIN)
-      || rolesOn(item).some(held => role ? held === role : moduleOf(held) === 'TEL')
+    const isShown = (item: ItemRecord) =>
+      (isAdmin(caller) && (!role || role === userTypes.ADMIN))
+      || rolesOn(item).some(held => (role ? held === role : moduleOf(held) === 'TEL'))
     const found = items.where(item => item.telemetrized && item.groupId === caller.group.id && isShown(item))
     return pageOf(found, query, { search: item => [item.name], sort: item => item.name }, itemView(caller))
   })
-  get('telemetrizedItems/:id', ({ caller, params, query }) => itemView(caller, query.number('maxPropertiesNum') ?? undefined)(itemFor(caller, params.id)))
+  get('telemetrizedItems/:id', ({ caller, params, query }) =>
+    itemView(caller, query.number('maxPropertiesNum') ?? undefined)(itemFor(caller, params.id)),
+  )
 
   post('telemetrizedItems/:id/activation', ({ caller, params }) => {
     const item = itemToChange(caller, params.id)
@@ -67,11 +78,16 @@ export const telemetry: Service = ({ at, records, onTimePassed, now, clockRuns }
     itemToChange(caller, params.id).telemetrized = false
   })
 
-  get('telemetrizedItems/:id/properties', ({ caller, params }) =>
-    ({ results: propertiesOf(itemFor(caller, params.id)).map(propertyView(favoritesOf(caller))) }))
+  get('telemetrizedItems/:id/properties', ({ caller, params }) => ({
+    results: propertiesOf(itemFor(caller, params.id)).map(propertyView(favoritesOf(caller))),
+  }))
   get('telemetrizedItems/:id/favoriteProperties', ({ caller, params }) => {
     const favorites = favoritesOf(caller)
-    return { results: propertiesOf(itemFor(caller, params.id)).filter(({ id }) => favorites.has(id)).map(propertyView(favorites)) }
+    return {
+      results: propertiesOf(itemFor(caller, params.id))
+        .filter(({ id }) => favorites.has(id))
+        .map(propertyView(favorites)),
+    }
   })
   post('telemetrizedItems/:id/favoriteProperties', ({ caller, params, body }) => {
     const { id } = propertyOf(itemFor(caller, params.id), body.text('propertyId'))
@@ -79,7 +95,9 @@ export const telemetry: Service = ({ at, records, onTimePassed, now, clockRuns }
   })
   remove('telemetrizedItems/:id/favoriteProperties/:propId', ({ caller, params }) => {
     const { id } = propertyOf(itemFor(caller, params.id), params.propId)
-    favoriteProperties.where(favorite => favorite.userId === caller.user.id && favorite.propertyId === id).forEach(favoriteProperties.remove)
+    favoriteProperties
+      .where(favorite => favorite.userId === caller.user.id && favorite.propertyId === id)
+      .forEach(favoriteProperties.remove)
   })
 
   /** The properties that a query names, or all properties of the item. */
@@ -99,8 +117,14 @@ export const telemetry: Service = ({ at, records, onTimePassed, now, clockRuns }
   })
   get('sensorData/:id', ({ caller, params, query }) => {
     const values = firstOf(mostValues, stored.newestFirst(chosenOf(itemFor(caller, params.id), query), spanOf(query)))
-    return pageOf(values, query, {}, ({ property, time, value, reliable }): Sent<SensorValue> =>
-      ({ id: `${property.id}-${time}`, property: property.name, type: property.type, value, timestamp: time, reliable }))
+    return pageOf(values, query, {}, ({ property, time, value, reliable }): Sent<SensorValue> => ({
+      id: `${property.id}-${time}`,
+      property: property.name,
+      type: property.type,
+      value,
+      timestamp: time,
+      reliable,
+    }))
   })
   get('sensorData/:id/export', ({ caller, params, query }) => {
     const format = query.text('format') || 'XLSX'
@@ -118,13 +142,21 @@ export const telemetry: Service = ({ at, records, onTimePassed, now, clockRuns }
     const shown = new Set(items.where(readableBy(caller)).map(({ id }) => id))
     return sensorProperties.where(({ itemId }) => shown.has(itemId))
   }
-  const stateOf = (property: SensorPropertyRecord): Sent<PropertyState> =>
-    ({ id: property.id, latest: latestOf(property) ?? null, thresholds: property.thresholds })
+  const stateOf = (property: SensorPropertyRecord): Sent<PropertyState> => ({
+    id: property.id,
+    latest: latestOf(property) ?? null,
+    thresholds: property.thresholds,
+  })
 
   get('properties', ({ caller, query }) => pageOf(propertiesFor(caller), query, {}, propertyView(favoritesOf(caller))))
   post('properties/search', ({ caller, body }) => {
     const wanted = new Set(body.texts('ids'))
-    return pageOf(propertiesFor(caller).filter(({ id }) => wanted.has(String(id))), body, {}, stateOf)
+    return pageOf(
+      propertiesFor(caller).filter(({ id }) => wanted.has(String(id))),
+      body,
+      {},
+      stateOf,
+    )
   })
 
   const propertyFor = (caller: Parameters<typeof itemFor>[0], id: string, itemRight = itemFor) => {

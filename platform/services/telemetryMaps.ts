@@ -9,7 +9,12 @@ export const telemetryMaps: Service = ({ at, records }) => {
     view: map => map,
     read({ body }) {
       requireFilled(body, { name: 'name', imageId: 'background_image' })
-      return { name: body.text('name').trim(), description: body.text('description') || null, imageId: body.number('imageId'), json: body.whole('json') }
+      return {
+        name: body.text('name').trim(),
+        description: body.text('description') || null,
+        imageId: body.number('imageId'),
+        json: body.whole('json'),
+      }
     },
     readers: [userTypes.TEL_MANAGER, userTypes.TEL_READER],
     writers: [userTypes.TEL_MANAGER],

@@ -22,9 +22,17 @@ export const templates: Service = ({ at, records, now }) => {
     const { id, name, description, readOnly, visibilityStatus, theoreticalSpeed } = template
     const { id: itemId, name: itemName, type } = items.get(template.itemId)
     return {
-      id, name, description, readOnly, visibilityStatus, theoreticalSpeed, item: { id: itemId, name: itemName, type },
-      rawMaterialsWarehouse: warehouseAt(template.rawMaterialsWarehouseId), manufacturedProductsWarehouse: warehouseAt(template.manufacturedProductsWarehouseId),
-      properties: propertiesBy(template.propertyIds), stages: template.stages.map(parts.stageView),
+      id,
+      name,
+      description,
+      readOnly,
+      visibilityStatus,
+      theoreticalSpeed,
+      item: { id: itemId, name: itemName, type },
+      rawMaterialsWarehouse: warehouseAt(template.rawMaterialsWarehouseId),
+      manufacturedProductsWarehouse: warehouseAt(template.manufacturedProductsWarehouseId),
+      properties: propertiesBy(template.propertyIds),
+      stages: template.stages.map(parts.stageView),
     }
   }
 
@@ -34,32 +42,47 @@ export const templates: Service = ({ at, records, now }) => {
     const sent = body.records('stages')
     const itemId = body.record('item').text('id')
     const faults = {
-      ...!body.text('name').trim() && { name: [requiredField] },
-      ...!itemId && { item: [requiredField] },
-      ...!isDraft && parts.faultsIn(sent),
+      ...(!body.text('name').trim() && { name: [requiredField] }),
+      ...(!itemId && { item: [requiredField] }),
+      ...(!isDraft && parts.faultsIn(sent)),
     }
     if (Object.keys(faults).length) refuseForm(faults)
     const item = ownRecord(caller, items, itemId)
     const stored = template ?? templates.add({ groupId: caller.group.id, itemId: item.id })
     const visibility = body.text('visibilityStatus') === 'HIDDEN' ? 'HIDDEN' : 'INSTANTIABLE'
-    return view(Object.assign(stored, {
-      itemId: item.id, name: body.text('name').trim(), description: body.text('description') || null, theoreticalSpeed: body.number('theoreticalSpeed'),
-      visibilityStatus: isDraft ? 'DRAFT' : visibility,
-      rawMaterialsWarehouseId: body.record('rawMaterialsWarehouse').number('id'), manufacturedProductsWarehouseId: body.record('manufacturedProductsWarehouse').number('id'),
-      propertyIds: parts.readProperties(body.records('properties'), stored),
-      stages: parts.readStages(sent, stored),
-    }))
+    return view(
+      Object.assign(stored, {
+        itemId: item.id,
+        name: body.text('name').trim(),
+        description: body.text('description') || null,
+        theoreticalSpeed: body.number('theoreticalSpeed'),
+        visibilityStatus: isDraft ? 'DRAFT' : visibility,
+        rawMaterialsWarehouseId: body.record('rawMaterialsWarehouse').number('id'),
+        manufacturedProductsWarehouseId: body.record('manufacturedProductsWarehouse').number('id'),
+        propertyIds: parts.readProperties(body.records('properties'), stored),
+        stages: parts.readStages(sent, stored),
+      }),
+    )
   }
   const { changeable } = templateResource(api, 'productionTemplates', templates, records, { view, save })
   parts.serveStages(api, 'productionTemplates', changeable)
 
-  get('templateProperties', ({ caller, query }) => pageOf(templateProperties.where(({ groupId }) => groupId === caller.group.id), query, {
-    search: entry => [entry.name],
-    sort: entry => entry.name,
-  }, property))
+  get('templateProperties', ({ caller, query }) =>
+    pageOf(
+      templateProperties.where(({ groupId }) => groupId === caller.group.id),
+      query,
+      {
+        search: entry => [entry.name],
+        sort: entry => entry.name,
+      },
+      property,
+    ),
+  )
 
   post('templateProperties/skuAssociations', ({ caller, body }) => {
     const { limits } = ownRecord(caller, skus, body.text('skuId'))
-    return { properties: body.texts('propertyIds').flatMap(id => limits[Number(id)] ? { propertyId: Number(id), ...limits[Number(id)] } : []) }
+    return {
+      properties: body.texts('propertyIds').flatMap(id => (limits[Number(id)] ? { propertyId: Number(id), ...limits[Number(id)] } : [])),
+    }
   })
 }

@@ -38,21 +38,29 @@ export const userItems: Service = ({ at, records }) => {
     const tree = itemTree(items)
     const { short } = itemViews(records, tree, user)
     const open = new Set(items.where(item => item.associations.some(entry => entry.userId === user.id)).flatMap(tree.above))
-    const branch = (item: ItemRecord): object =>
-      ({ ...short(item), ...open.has(item) && { children: tree.childrenOf(item).map(branch) } })
+    const branch = (item: ItemRecord): object => ({
+      ...short(item),
+      ...(open.has(item) && { children: tree.childrenOf(item).map(branch) }),
+    })
 
     const asked = groupAsked(records, caller, query.text('groupId'))
-    const shownGroups = groups.where(group => group === asked || query.flag('managed') === true && isServedBy(group, asked))
+    const shownGroups = groups.where(group => group === asked || (query.flag('managed') === true && isServedBy(group, asked)))
     const roots = items.where(item => item.parentId === null && shownGroups.some(group => group.id === item.groupId))
     return pageOf(roots, query, byName, branch)
   })
 
   put('users/:id/items', ({ caller, params, body }) => {
     const user = userAsked(records, caller, params.id, mayWrite)
-    const chosen = new Map(body.records('itemAssociations').map(sent => [
-      items.get(sent.record('item').text('id')),
-      sent.records('roles').map(entry => entry.record('role').text('code')).filter(isRoleCode).filter(role => user.roles.includes(role)),
-    ]))
+    const chosen = new Map(
+      body.records('itemAssociations').map(sent => [
+        items.get(sent.record('item').text('id')),
+        sent
+          .records('roles')
+          .map(entry => entry.record('role').text('code'))
+          .filter(isRoleCode)
+          .filter(role => user.roles.includes(role)),
+      ]),
+    )
     requireRight([...chosen.keys()].every(item => mayWrite(caller, groups.get(item.groupId))))
 
     /** Whether the program's tree shows this item and offers this role on it. Other roles stay unchanged. */
@@ -61,12 +69,20 @@ export const userItems: Service = ({ at, records }) => {
       const isOfSupplier = role === userTypes.MNT_MAINTENANCE_ASSISTANCE || role === userTypes.MNT_MANAGER
       if (groupId !== user.groupId) return isOfSupplier
       if (owner.supplierId) return isOfSupplier || caller.group !== owner
-      return owner.internalMaintenanceService || role !== userTypes.MNT_MAINTENANCE_ASSISTANCE && role !== userTypes.MNT_OPERATOR
+      return owner.internalMaintenanceService || (role !== userTypes.MNT_MAINTENANCE_ASSISTANCE && role !== userTypes.MNT_OPERATOR)
     }
     const tree = itemTree(items)
     const isImposed = (item: ItemRecord, role: string) => tree.above(item).some(entry => chosen.get(entry)?.some(code => code === role))
-    const loses = items.where(item => item.associations.some(({ userId, role }) =>
-      userId === user.id && user.busyRoles.includes(role) && isOffered(item, role) && !chosen.get(item)?.includes(role) && !isImposed(item, role)))
+    const loses = items.where(item =>
+      item.associations.some(
+        ({ userId, role }) =>
+          userId === user.id
+          && user.busyRoles.includes(role)
+          && isOffered(item, role)
+          && !chosen.get(item)?.includes(role)
+          && !isImposed(item, role),
+      ),
+    )
     if (loses.length) {
       refuse(400, 61, {
         en: 'The user still has open work in a role on an item that you want to remove.',
@@ -77,7 +93,9 @@ export const userItems: Service = ({ at, records }) => {
     for (const item of items) {
       item.associations = [
         ...item.associations.filter(({ userId, role }) => userId !== user.id || !isOffered(item, role)),
-        ...(chosen.get(item) ?? []).filter(role => isOffered(item, role) && !isImposed(item, role)).map(role => ({ userId: user.id, role })),
+        ...(chosen.get(item) ?? [])
+          .filter(role => isOffered(item, role) && !isImposed(item, role))
+          .map(role => ({ userId: user.id, role })),
       ]
     }
     return views.user(user)

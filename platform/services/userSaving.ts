@@ -30,7 +30,10 @@ export function userSaving({ users, categories, items }: Records) {
   }
 
   function rolesIn(body: Fields, byStaff: boolean, user?: UserRecord) {
-    const codes: RoleCode[] = body.records('vrkRoles').map(role => role.text('code')).filter(isRoleCode)
+    const codes: RoleCode[] = body
+      .records('vrkRoles')
+      .map(role => role.text('code'))
+      .filter(isRoleCode)
       .filter(code => code !== userTypes.USER)
     requireRight(byStaff || !codes.some(code => platformStaff.includes(code)))
     const missing = user?.busyRoles.filter(code => !codes.includes(code)) ?? []
@@ -44,10 +47,12 @@ export function userSaving({ users, categories, items }: Records) {
   }
 
   /** The ids of the user's tags. Those that belong to a role aren't stored, since they follow from the role. */
-  const categoriesIn = (body: Fields, groupId: number) => body.records('categories')
-    .map(sent => sent.text('description').trim())
-    .filter(description => description && !isRoleCode(description))
-    .map(description => tagOf(categories, groupId, description).id)
+  const categoriesIn = (body: Fields, groupId: number) =>
+    body
+      .records('categories')
+      .map(sent => sent.text('description').trim())
+      .filter(description => description && !isRoleCode(description))
+      .map(description => tagOf(categories, groupId, description).id)
 
   return {
     own: (user: UserRecord, body: Fields) => Object.assign(user, personalData(body, user)),

@@ -40,8 +40,8 @@ export const users: Service = ({ at, records }) => {
     const wanted = query.texts('itemId').map(items.get)
     const codes = query.texts('roleCode')
     const tree = itemTree(items)
-    return ({ id, accountDeactivated }: UserRecord) => !wanted.length
-      || (!accountDeactivated && wanted.flatMap(tree.rolesOf(id)).some(role => !codes.length || codes.includes(role)))
+    return ({ id, accountDeactivated }: UserRecord) =>
+      !wanted.length || (!accountDeactivated && wanted.flatMap(tree.rolesOf(id)).some(role => !codes.length || codes.includes(role)))
   }
 
   get('users/ownProfile', ({ caller }) => views.user(caller.user))
@@ -60,7 +60,10 @@ export const users: Service = ({ at, records }) => {
     return views.user(saving.save(body, groups.get(user.groupId), user))
   })
 
-  for (const [action, accountDeactivated] of [['activateAccount', false], ['deactivateAccount', true]] as const) {
+  for (const [action, accountDeactivated] of [
+    ['activateAccount', false],
+    ['deactivateAccount', true],
+  ] as const) {
     put(`users/:id/${action}`, ({ caller, params }) => {
       const user = userAsked(records, caller, params.id, mayWrite)
       if (user === caller.user) {
@@ -78,12 +81,17 @@ export const users: Service = ({ at, records }) => {
 
   get('userCategories', ({ caller, query }) => {
     const known = categories.where(tag => tag.groupId === caller.group.id || isSuperAdmin(caller))
-    return pageOf(known, query, {
-      search: tag => [tag.description],
-      sort: tag => tag.description,
-      filters: {
-        moduleCode: tag => users.where(user => user.categoryIds.includes(tag.id)).flatMap(user => user.roles.map(moduleOf)),
+    return pageOf(
+      known,
+      query,
+      {
+        search: tag => [tag.description],
+        sort: tag => tag.description,
+        filters: {
+          moduleCode: tag => users.where(user => user.categoryIds.includes(tag.id)).flatMap(user => user.roles.map(moduleOf)),
+        },
       },
-    }, categoryView)
+      categoryView,
+    )
   })
 }

@@ -8,7 +8,7 @@ import { moduleOf } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
 
 /** For each step that a program reports: the new status of the call, and the notice to the called user. */
-const reports: Record<string, { status: VideoChatStatus, notice?: string }> = {
+const reports: Record<string, { status: VideoChatStatus; notice?: string }> = {
   answer: { status: 'IN_PROGRESS' },
   rejection: { status: 'REJECTED' },
   drop: { status: 'DROPPED', notice: 'MISSED_VIDEO_CALL' },
@@ -46,7 +46,9 @@ export const videoChats: Service = ({ at, records, publish, isPresent, onTimePas
       if (chat.module !== module) refuseAsMissing()
       requireRight(mayRead(caller, groups.get(chat.groupId)))
       const { id: recipientId } = userOf(records, body.text('userId')) ?? refuseAsMissing()
-      return view(messages.add({ chatId: chat.id, userId: caller.user.id, videoChat: { recipientId, status: 'PENDING', endTimestamp: null } }))
+      return view(
+        messages.add({ chatId: chat.id, userId: caller.user.id, videoChat: { recipientId, status: 'PENDING', endTimestamp: null } }),
+      )
     })
 
     const tell = (message: MessageRecord, notice: string) => {
@@ -54,7 +56,8 @@ export const videoChats: Service = ({ at, records, publish, isPresent, onTimePas
       const called = users.get(message.videoChat!.recipientId)
       const role = people.involvement(request, called)
       publish(called.vrkId, {
-        ...people.noticeOf(request, notice, users.get(message.userId)), roles: role ? [role] : called.roles.filter(role => moduleOf(role) === roles),
+        ...people.noticeOf(request, notice, users.get(message.userId)),
+        roles: role ? [role] : called.roles.filter(role => moduleOf(role) === roles),
       })
     }
 
@@ -78,5 +81,10 @@ export const videoChats: Service = ({ at, records, publish, isPresent, onTimePas
     if (videoChat!.status === 'PENDING') return Date.now() - timestamp > longestRinging
     return ![userId, videoChat!.recipientId].some(id => isPresent(users.get(id).vrkId))
   }
-  onTimePassed(() => messages.where(isOpen).filter(isForgotten).forEach(message => settle(message, 'INTERRUPTED')))
+  onTimePassed(() =>
+    messages
+      .where(isOpen)
+      .filter(isForgotten)
+      .forEach(message => settle(message, 'INTERRUPTED')),
+  )
 }

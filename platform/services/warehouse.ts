@@ -17,15 +17,20 @@ const inUse = { en: 'This is still in use.', it: 'È ancora in uso.' }
 /** Compares two attribute values: as numbers, with a decimal point or comma, if both are numbers, otherwise as texts. */
 export function compares(value: string, operator: string, wanted: string) {
   const numbers = [readDecimal(value), readDecimal(wanted)]
-  const [one, other] = numbers.includes(null) ? [value.trim().toLowerCase(), wanted.trim().toLowerCase()] : numbers as [number, number]
+  const [one, other] = numbers.includes(null) ? [value.trim().toLowerCase(), wanted.trim().toLowerCase()] : (numbers as [number, number])
   if (operator === '>') return one > other
   if (operator === '<') return one < other
   return (one === other) === (operator === '=')
 }
 
-const fits = ({ productAttributeList }: ProductRecord, conditions: Fields[]) => conditions.every(condition =>
-  productAttributeList.some(({ name, value }) => name.toLowerCase() === condition.text('name').trim().toLowerCase()
-    && compares(value, condition.text('operator'), condition.text('value'))))
+const fits = ({ productAttributeList }: ProductRecord, conditions: Fields[]) =>
+  conditions.every(condition =>
+    productAttributeList.some(
+      ({ name, value }) =>
+        name.toLowerCase() === condition.text('name').trim().toLowerCase()
+        && compares(value, condition.text('operator'), condition.text('value')),
+    ),
+  )
 
 /** Warehouses, their types, and the products in them. */
 export const warehouse: Service = ({ at, records }) => {
@@ -54,7 +59,8 @@ export const warehouse: Service = ({ at, records }) => {
       return { name: filled(body, 'name'), warehouse: { typeId, ds: body.text('ds') || item?.warehouse?.ds || '' } }
     },
     remove(item) {
-      if (item.inUse || movements.first(({ sourceId, destinationId }) => [sourceId, destinationId].includes(item.id))) refuse(400, 61, inUse)
+      if (item.inUse || movements.first(({ sourceId, destinationId }) => [sourceId, destinationId].includes(item.id)))
+        refuse(400, 61, inUse)
       items.remove(item)
     },
     writers,
@@ -65,12 +71,17 @@ export const warehouse: Service = ({ at, records }) => {
 
   api.post('products/search', ({ caller, query, body }) => {
     const conditions = body.records('attributes')
-    return pageOf(products.where(product => product.groupId === caller.group.id && fits(product, conditions)), query, {
-      search: product => [product.name, product.code, product.serialNumber],
-      parts: { code: product => [product.code], serialNumber: product => [product.serialNumber] },
-      filters: { warehouseId: product => [...product.stock.keys()] },
-      sort: product => `${product.name} ${product.serialNumber ?? ''}`,
-    }, views.product)
+    return pageOf(
+      products.where(product => product.groupId === caller.group.id && fits(product, conditions)),
+      query,
+      {
+        search: product => [product.name, product.code, product.serialNumber],
+        parts: { code: product => [product.code], serialNumber: product => [product.serialNumber] },
+        filters: { warehouseId: product => [...product.stock.keys()] },
+        sort: product => `${product.name} ${product.serialNumber ?? ''}`,
+      },
+      views.product,
+    )
   })
 
   api.get('products/:id', ({ caller, params }) => views.product(ownRecord(caller, products, params.id)))

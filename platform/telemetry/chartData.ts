@@ -26,7 +26,12 @@ function countsOf(values: StoredValue[]) {
 }
 
 /** The data of a property's chart, the oldest value first. */
-export function chartDataOf(stored: StoredValues, property: SensorPropertyRecord, asked: Span, hasPeriod: boolean): Omit<Sent<PropertyChartData>, 'property'> {
+export function chartDataOf(
+  stored: StoredValues,
+  property: SensorPropertyRecord,
+  asked: Span,
+  hasPeriod: boolean,
+): Omit<Sent<PropertyChartData>, 'property'> {
   const { since, until } = stored.measuredIn(property, asked)
   const count = hasPeriod ? stored.count(property, asked) : latest
   const approximation = count > most

@@ -21,8 +21,15 @@ export interface ValuesExport {
 const { properties, fedValues, span, reached, most, format, timeZone } = workerData as ValuesExport
 const momentCell = momentCells(timeZone)
 const stored = storedValues({ fedValues: { where: test => fedValues.filter(test) } }, () => reached)
-parentPort!.postMessage(spreadsheet('sensor_data_log', format, [
-  ['Time', 'Property', 'Type', 'Value', 'Valid'],
-  ...firstOf(most, stored.newestFirst(properties, span)).map(({ property, time, value, reliable }) =>
-    [momentCell(time), property.name, property.type, typeof value === 'boolean' ? String(value) : value, reliable ? 'yes' : 'no']),
-]))
+parentPort!.postMessage(
+  spreadsheet('sensor_data_log', format, [
+    ['Time', 'Property', 'Type', 'Value', 'Valid'],
+    ...firstOf(most, stored.newestFirst(properties, span)).map(({ property, time, value, reliable }) => [
+      momentCell(time),
+      property.name,
+      property.type,
+      typeof value === 'boolean' ? String(value) : value,
+      reliable ? 'yes' : 'no',
+    ]),
+  ]),
+)

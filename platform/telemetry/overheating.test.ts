@@ -9,7 +9,11 @@ it('drives the spindle above the limit of its rule, and back once the request is
   const records = createRecords()
   const { applets, items, requests, sensorProperties } = records
   const item = items.first(({ name }) => name === 'Lathe TR-60')!
-  const { trigger: { conditions: [condition] } } = applets.first(({ objectId }) => objectId === item.id)!
+  const {
+    trigger: {
+      conditions: [condition],
+    },
+  } = applets.first(({ objectId }) => objectId === item.id)!
   const property = sensorProperties.get(condition!.propertyId)
   let now = Date.now()
   const look = simulateOverheating(records, () => now)

@@ -9,7 +9,10 @@ export function simulateOverheating({ items, requests, sensorProperties }: Recor
   Object.assign(spindle, { simulation: { ...spindle.simulation, surge, isSteady: true } })
 
   return function cool() {
-    const isMended = requests.first(request => request.itemId === id && request.automaticOpening && request.openingTime > surge.from && request.currentStatus === 'CLOSED')
+    const isMended = requests.first(
+      request =>
+        request.itemId === id && request.automaticOpening && request.openingTime > surge.from && request.currentStatus === 'CLOSED',
+    )
     if (isMended && surge.until === Infinity) surge.until = now()
   }
 }

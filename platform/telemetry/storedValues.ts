@@ -31,8 +31,10 @@ function* measured(property: SensorPropertyRecord, span: Span, step?: number): G
   for (const stored of timesOf(property, simulation, span, step)) yield new MeasuredValue(property, simulation, stored)
 }
 
-const isIn = ({ since, until, reliable }: Span) => (value: FedValueRecord) =>
-  value.timestamp >= since && value.timestamp < until && (reliable === null || value.reliable === reliable)
+const isIn =
+  ({ since, until, reliable }: Span) =>
+  (value: FedValueRecord) =>
+    value.timestamp >= since && value.timestamp < until && (reliable === null || value.reliable === reliable)
 
 /** Merges several sequences of values, each sorted with the newest first, into one. */
 function* merged(rows: Generator<StoredValue>[]): Generator<StoredValue> {
@@ -48,12 +50,16 @@ function* merged(rows: Generator<StoredValue>[]): Generator<StoredValue> {
 
 /** The values of sensors: simulated ones up to now, and those posted to the sensor feed, which may even be in the future. */
 export function storedValues({ fedValues }: { fedValues: Pick<Records['fedValues'], 'where'> }, now: () => number) {
-  const measuredIn = ({ simulation }: SensorPropertyRecord, span: Span): Span =>
-    ({ ...span, since: Math.max(span.since, simulation?.from ?? 0), until: Math.min(span.until, now()) })
+  const measuredIn = ({ simulation }: SensorPropertyRecord, span: Span): Span => ({
+    ...span,
+    since: Math.max(span.since, simulation?.from ?? 0),
+    until: Math.min(span.until, now()),
+  })
 
   function* fed(property: SensorPropertyRecord, span: Span): Generator<StoredValue> {
     const rows = fedValues.where(({ propertyId }) => propertyId === property.id).filter(isIn(span))
-    for (const { timestamp: time, value, reliable } of rows.sort((one, other) => other.timestamp - one.timestamp)) yield { property, time, value, reliable }
+    for (const { timestamp: time, value, reliable } of rows.sort((one, other) => other.timestamp - one.timestamp))
+      yield { property, time, value, reliable }
   }
 
   return {
@@ -62,7 +68,8 @@ export function storedValues({ fedValues }: { fedValues: Pick<Records['fedValues
     newestFirst: (properties: SensorPropertyRecord[], span: Span, step?: number) =>
       merged(properties.flatMap(property => [fed(property, span), measured(property, measuredIn(property, span), step)])),
     /** Estimates the number of simulated values in a span. */
-    count: (property: SensorPropertyRecord, span: Span) => property.simulation ? estimateCount(property, property.simulation, measuredIn(property, span)) : 0,
+    count: (property: SensorPropertyRecord, span: Span) =>
+      property.simulation ? estimateCount(property, property.simulation, measuredIn(property, span)) : 0,
   }
 }
 export type StoredValues = ReturnType<typeof storedValues>

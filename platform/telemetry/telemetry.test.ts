@@ -8,20 +8,31 @@ import { day, minute } from '../core/times.ts'
 
 const { platform, ask, signIn } = await testPlatform()
 const { items, sensorProperties, fedValues } = platform.records
-const [admin, manager, reader, operator, stranger] = await Promise.all([
-  'laura.benassi@valdorsa.example', 'beatrice.calzavara@valdorsa.example', 'hans.oberleitner@valdorsa.example',
-  'elena.zanforlin@valdorsa.example', 'helen.marwick@dalvorne.example',
-].map(signIn)) as [string, string, string, string, string]
+const [admin, manager, reader, operator, stranger] = (await Promise.all(
+  [
+    'laura.benassi@valdorsa.example',
+    'beatrice.calzavara@valdorsa.example',
+    'hans.oberleitner@valdorsa.example',
+    'elena.zanforlin@valdorsa.example',
+    'helen.marwick@dalvorne.example',
+  ].map(signIn),
+)) as [string, string, string, string, string]
 
 const api = (method: string, path: string, body?: object, token = admin) => ask(method, `vorkanta-telemetry/v1/${path}`, token, body)
 const itemNamed = (name: string) => items.first(item => item.name === name)!
-const propertyNamed = (name: string, of: string) => sensorProperties.first(property => property.itemId === itemNamed(of).id && property.name === name)!
+const propertyNamed = (name: string, of: string) =>
+  sensorProperties.first(property => property.itemId === itemNamed(of).id && property.name === name)!
 const press = itemNamed('Press PR-12')
 const [temperature, former] = [propertyNamed('Spindle temperature', 'Lathe TR-40'), propertyNamed('Oil temperature', 'Press PR-12')]
 
-const valuesOf = async (query: string) => (await api('GET', `sensorData/${press.id}?lim=15000&${query}`)).body.results as unknown as Sent<SensorValue>[]
-const chartOf = async ({ id, itemId }: { id: number, itemId: number }, query = '') =>
-  ((await api('GET', `sensorData/chart/${itemId}?propertyId=${id}&${query}`)).body.data as { series: { timestamp: number, value: number }[] }[])[0]!
+const valuesOf = async (query: string) =>
+  (await api('GET', `sensorData/${press.id}?lim=15000&${query}`)).body.results as unknown as Sent<SensorValue>[]
+const chartOf = async ({ id, itemId }: { id: number; itemId: number }, query = '') =>
+  (
+    (await api('GET', `sensorData/chart/${itemId}?propertyId=${id}&${query}`)).body.data as {
+      series: { timestamp: number; value: number }[]
+    }[]
+  )[0]!
 
 it.each<[string, string, object | undefined, [number, number, number, number, number]]>([
   ['GET', `telemetrizedItems/${press.id}`, undefined, [200, 200, 200, 200, 404]],
@@ -39,7 +50,11 @@ it.each<[string, string, object | undefined, [number, number, number, number, nu
 
 it('tells of no property whose machine one may not read', async () => {
   const repairer = await signIn('michela.toffanin@valdorsa.example')
-  for (const [token, known] of [[reader, 1], [repairer, 0], [stranger, 0]] as const) {
+  for (const [token, known] of [
+    [reader, 1],
+    [repairer, 0],
+    [stranger, 0],
+  ] as const) {
     expect((await api('POST', 'properties/search', { ids: [temperature.id] }, token)).body.results).toHaveLength(known)
   }
   expect((await api('GET', 'properties', undefined, repairer)).body.results).toEqual([])
@@ -53,7 +68,9 @@ it('stores a value every 1 to 2 seconds, and lists the newest first', async () =
   expect(steps.toSorted((one, other) => one - other)[14_000]).toBeLessThanOrEqual(2001)
   const [newest] = values
   platform.pass(minute)
-  expect((await valuesOf(`propertyId=${propertyNamed('Force', 'Press PR-12').id}`))[0]!.timestamp - newest!.timestamp).toBeGreaterThan(minute - 4000)
+  expect((await valuesOf(`propertyId=${propertyNamed('Force', 'Press PR-12').id}`))[0]!.timestamp - newest!.timestamp).toBeGreaterThan(
+    minute - 4000,
+  )
 })
 
 it('has a property with 15,000 values', async () => {
@@ -79,7 +96,11 @@ it('draws the last 100 values, or a period, of which it sends no more than can b
 
   const spans = await Promise.all([1, 7, 30].map(days => chartOf(temperature, `since=${now - days * day}&until=${now}`)))
   expect(spans[0]!.series.length).toBeGreaterThan(50_000)
-  expect(spans).toMatchObject([{ approximation: false }, { approximation: true, mostRecentOnly: false }, { approximation: true, mostRecentOnly: true }])
+  expect(spans).toMatchObject([
+    { approximation: false },
+    { approximation: true, mostRecentOnly: false },
+    { approximation: true, mostRecentOnly: true },
+  ])
   expect(spans[2]!.series.length).toBeLessThan(25_000)
 })
 
@@ -91,17 +112,22 @@ it('takes a value that is fed to it, whatever its time', async () => {
 })
 
 it.each([
-  [[{ description: 'A', color: '#00afe3' }, { description: 'A', color: '#00afe3' }]],
+  [
+    [
+      { description: 'A', color: '#00afe3' },
+      { description: 'A', color: '#00afe3' },
+    ],
+  ],
   [[{ description: '', color: '#00afe3' }]],
   [[{ description: 'A', color: '#00afe3', min: 5, max: 4 }]],
-])('refuses thresholds that make no sense: %j', async (thresholds) => {
+])('refuses thresholds that make no sense: %j', async thresholds => {
   expect((await api('PUT', `properties/${temperature.id}/thresholds`, { thresholds })).body.violationReport).toHaveProperty('thresholds')
 })
 
 const exported = (query: string) =>
   fetch(`${platform.address}/vorkanta-telemetry/v1/sensorData/${press.id}/export?${query}&Authorization=${encodeURIComponent(admin)}`)
 
-it.each(['XLSX', 'XLS', 'CSV'])('exports values as %s', async (format) => {
+it.each(['XLSX', 'XLS', 'CSV'])('exports values as %s', async format => {
   const end = former.simulation!.until!
   const response = await exported(`format=${format}&propertyId=${former.id}&since=${end - 5 * minute}&until=${end}`)
   const rows = readSpreadsheet(Buffer.from(await response.arrayBuffer()), 1000)!

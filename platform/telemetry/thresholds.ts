@@ -8,7 +8,10 @@ const noRange: Message = { en: 'The minimum is greater than the maximum.', it: '
 /** Reads and validates the list of thresholds in a request body. */
 export function thresholdsIn(body: Fields): Threshold[] {
   const thresholds = body.records('thresholds').map(row => ({
-    description: row.text('description').trim(), min: row.number('min'), max: row.number('max'), color: row.text('color'),
+    description: row.text('description').trim(),
+    min: row.number('min'),
+    max: row.number('max'),
+    color: row.text('color'),
   }))
   const faults = [
     thresholds.some(({ description, color }) => !description || !color) && requiredField,

@@ -24,8 +24,8 @@ export function telemetryViews({ items, sensorProperties, favoriteProperties }: 
 
   function readableBy(caller: Caller) {
     const rolesOn = itemTree(items).rolesOf(caller.user.id)
-    return (item: ItemRecord) => item.groupId === caller.group.id
-      && (isAdmin(caller) || rolesOn(item).some(role => readers.includes(moduleOf(role) ?? '')))
+    return (item: ItemRecord) =>
+      item.groupId === caller.group.id && (isAdmin(caller) || rolesOn(item).some(role => readers.includes(moduleOf(role) ?? '')))
   }
   function itemFor(caller: Caller, id: unknown) {
     const item = ownRecord(caller, items, id)
@@ -39,7 +39,8 @@ export function telemetryViews({ items, sensorProperties, favoriteProperties }: 
   }
   const propertyOf = (item: ItemRecord, id: string) => propertiesOf(item).find(property => String(property.id) === id) ?? refuseAsMissing()
 
-  const favoritesOf = ({ user }: Caller) => new Set(favoriteProperties.where(({ userId }) => userId === user.id).map(({ propertyId }) => propertyId))
+  const favoritesOf = ({ user }: Caller) =>
+    new Set(favoriteProperties.where(({ userId }) => userId === user.id).map(({ propertyId }) => propertyId))
 
   /** The latest reliable value. */
   const latestOf = (property: SensorPropertyRecord) => {
@@ -47,18 +48,30 @@ export function telemetryViews({ items, sensorProperties, favoriteProperties }: 
     return newest && { value: newest.value, timestamp: newest.time }
   }
 
-  const propertyView = (favorites: Set<number>) => (property: SensorPropertyRecord): Sent<TelemetryProperty> => ({
-    id: property.id, name: property.name, type: property.type, favorite: favorites.has(property.id), ...latestOf(property),
-  })
+  const propertyView =
+    (favorites: Set<number>) =>
+    (property: SensorPropertyRecord): Sent<TelemetryProperty> => ({
+      id: property.id,
+      name: property.name,
+      type: property.type,
+      favorite: favorites.has(property.id),
+      ...latestOf(property),
+    })
 
   const itemView = (caller: Caller, most = mostProperties) => {
     const favorites = favoritesOf(caller)
     return (item: ItemRecord): Sent<TelemetryItem> => {
       const { id, name, type, imageId, telemetrized } = item
-      const [first = [], rest = []] = [true, false].map(isFavorite => propertiesOf(item).filter(property => favorites.has(property.id) === isFavorite))
+      const [first = [], rest = []] = [true, false].map(isFavorite =>
+        propertiesOf(item).filter(property => favorites.has(property.id) === isFavorite),
+      )
       const all = telemetrized ? [...first, ...rest] : []
       return {
-        id, name, type, imageId, telemetrized,
+        id,
+        name,
+        type,
+        imageId,
+        telemetrized,
         topic: telemetrized ? { url: topicOf(caller.group, item) } : null,
         properties: all.slice(0, most).map(propertyView(favorites)),
         furtherProperties: all.length > most,

@@ -5,8 +5,10 @@ import type { MovementRecord, ProductRecord } from '../records.ts'
 export type BookedProduct = ProductRecord | Omit<ProductRecord, 'id'>
 
 /** A movement before it is booked: out of a warehouse, into one, or both. */
-export interface Entry extends Pick<MovementRecord, 'groupId' | 'type' | 'qty' | 'movementTimestamp'>,
-  Partial<Pick<MovementRecord, 'code' | 'sourceId' | 'destinationId' | 'supplierId' | 'customerId'>> {
+export interface Entry
+  extends
+    Pick<MovementRecord, 'groupId' | 'type' | 'qty' | 'movementTimestamp'>,
+    Partial<Pick<MovementRecord, 'code' | 'sourceId' | 'destinationId' | 'supplierId' | 'customerId'>> {
   product: BookedProduct
 }
 
@@ -29,7 +31,7 @@ function move(entries: readonly Entry[], stockOf = ownStock) {
   for (const entry of entries) {
     const { qty, sourceId, destinationId } = entry
     const stock = stockOf(entry.product)
-    const held = sourceId ? stock.get(sourceId) ?? 0 : Infinity
+    const held = sourceId ? (stock.get(sourceId) ?? 0) : Infinity
     if (held < qty) {
       short.set(entry, held)
       continue
@@ -41,7 +43,7 @@ function move(entries: readonly Entry[], stockOf = ownStock) {
 }
 
 /** Books movements. All changes of stock go through here. */
-export function stockBook({ products, movements }: { products: Collection<ProductRecord>, movements: Collection<MovementRecord> }) {
+export function stockBook({ products, movements }: { products: Collection<ProductRecord>; movements: Collection<MovementRecord> }) {
   /** Checks entries without booking them: returns those for which the stock doesn't suffice, with the quantity in stock. */
   function shortages(entries: readonly Entry[]) {
     const copies = new Map(entries.map(({ product }) => [product, new Map(product.stock)]))

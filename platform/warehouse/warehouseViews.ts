@@ -8,9 +8,9 @@ export function warehouseViews({ items, warehouseTypes, products, contacts, deli
     const type = warehouseTypes.find(warehouse?.typeId)
     return { id, itemId: id, name, ds: warehouse?.ds, type: { id: type?.id ?? 0, name: type?.name ?? '' } }
   }
-  const placeAt = (id: number | null) => id ? warehouse(items.get(id)) : null
+  const placeAt = (id: number | null) => (id ? warehouse(items.get(id)) : null)
   /** A deleted contact is shown as "-", because a movement without a contact or warehouse at one end would look like a manufacture. */
-  const contactAt = (id: number | null) => id ? contacts.find(id) ?? { id, isCompany: true, companyName: '-' } : null
+  const contactAt = (id: number | null) => (id ? (contacts.find(id) ?? { id, isCompany: true, companyName: '-' }) : null)
 
   const product = ({ stock, ...record }: ProductRecord): Sent<Product> => ({
     ...record,
@@ -20,11 +20,18 @@ export function warehouseViews({ items, warehouseTypes, products, contacts, deli
   const movement = ({ id, groupId, type, movementTimestamp, code, qty, uom, ...ends }: MovementRecord): Sent<Movement> => {
     const { id: productId, name, code: productCode, serialNumber } = products.get(ends.productId)
     return {
-      id, type, movementTimestamp, code, qty, uom,
+      id,
+      type,
+      movementTimestamp,
+      code,
+      qty,
+      uom,
       deliveryNoteId: code ? deliveryNotes.first(note => note.groupId === groupId && note.movementCode === code)?.id : null,
       product: { id: productId, name, code: productCode, serialNumber },
-      warehouseSource: placeAt(ends.sourceId), warehouseDestination: placeAt(ends.destinationId),
-      supplier: contactAt(ends.supplierId), customer: contactAt(ends.customerId),
+      warehouseSource: placeAt(ends.sourceId),
+      warehouseDestination: placeAt(ends.destinationId),
+      supplier: contactAt(ends.supplierId),
+      customer: contactAt(ends.customerId),
     }
   }
   return { warehouse, product, movement }

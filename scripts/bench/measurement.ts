@@ -35,10 +35,18 @@ export async function busyWith(page: Page, session: CDPSession, change: () => Pr
   const before = await busySoFar(session)
   await change()
   await painted(page)
-  return await busySoFar(session) - before
+  return (await busySoFar(session)) - before
 }
 
-interface TraceEvent { name: string, ph: string, pid: number, tid: number, ts: number, dur?: number, tdur?: number }
+interface TraceEvent {
+  name: string
+  ph: string
+  pid: number
+  tid: number
+  ts: number
+  dur?: number
+  tdur?: number
+}
 
 /** What the page's own thread has done between two marks that the page sets, in milliseconds. */
 export interface Stretch {
@@ -48,9 +56,13 @@ export interface Stretch {
   idle: number
 }
 
-export async function stretchBetween(session: CDPSession, [first, last]: [string, string], change: () => Promise<unknown>): Promise<Stretch> {
+export async function stretchBetween(
+  session: CDPSession,
+  [first, last]: [string, string],
+  change: () => Promise<unknown>,
+): Promise<Stretch> {
   const events: TraceEvent[] = []
-  const collect = ({ value }: { value: object[] }) => void events.push(...value as TraceEvent[])
+  const collect = ({ value }: { value: object[] }) => void events.push(...(value as TraceEvent[]))
   session.on('Tracing.dataCollected', collect)
   await session.send('Tracing.start', { traceConfig: { includedCategories: ['toplevel', 'blink.user_timing'] } })
   await change()
@@ -60,8 +72,10 @@ export async function stretchBetween(session: CDPSession, [first, last]: [string
   session.off('Tracing.dataCollected', collect)
 
   const [from, until] = [first, last].map(mark => events.find(({ name }) => name === mark)!) as [TraceEvent, TraceEvent]
-  const tasks = events.filter(({ name, ph, pid, tid, ts, dur = 0 }) =>
-    name.endsWith('RunTask') && ph === 'X' && pid === from.pid && tid === from.tid && ts + dur > from.ts && ts < until.ts)
+  const tasks = events.filter(
+    ({ name, ph, pid, tid, ts, dur = 0 }) =>
+      name.endsWith('RunTask') && ph === 'X' && pid === from.pid && tid === from.tid && ts + dur > from.ts && ts < until.ts,
+  )
   const taken = tasks.reduce((sum, { ts, dur = 0 }) => sum + Math.min(ts + dur, until.ts) - Math.max(ts, from.ts), 0)
   return { tasks: tasks.map(({ tdur = 0 }) => tdur / 1000), idle: (until.ts - from.ts - taken) / 1000 }
 }

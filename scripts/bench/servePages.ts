@@ -13,7 +13,13 @@ export async function servePages(folder: string, pages: string[], data: Record<s
     build: { outDir, emptyOutDir: true, rolldownOptions: { input: pages.map(page => join(folder, page)) } },
   })
   for (const [name, content] of Object.entries(data)) await writeFile(join(outDir, name), JSON.stringify(content))
-  const server = await preview({ root: folder, configFile: false, logLevel: 'error', build: { outDir }, preview: { port: 0, host: '127.0.0.1' } })
+  const server = await preview({
+    root: folder,
+    configFile: false,
+    logLevel: 'error',
+    build: { outDir },
+    preview: { port: 0, host: '127.0.0.1' },
+  })
   const address = server.resolvedUrls?.local[0]
   if (!address) throw new Error('The pages of the measurement are not served')
   return {

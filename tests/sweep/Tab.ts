@@ -6,7 +6,9 @@ export const pause = (duration: number) => new Promise(next => setTimeout(next, 
 
 /** What an address asks for, whoever asks and for whichever record. */
 export function nameOf({ pathname, searchParams }: URL) {
-  const query = [...searchParams].filter(([key]) => !['Authorization', 'ClientID', 'Accept-Language'].includes(key)).map(pair => pair.join('='))
+  const query = [...searchParams]
+    .filter(([key]) => !['Authorization', 'ClientID', 'Accept-Language'].includes(key))
+    .map(pair => pair.join('='))
   return [pathname.slice(1).replace(/\/\d+(?=\/|$)/g, '/:id'), ...query].join(' ')
 }
 export const isPicture = (request: string) => request.includes('/images/')
@@ -29,17 +31,21 @@ export class Tab {
     this.#program = `${address}/vorkanta-app/`
     page.on('pageerror', error => this.faults.push(error.stack ?? error.message))
     // The framework catches what a component throws, and writes it here beside what the program has to report.
-    page.on('console', message => message.type() === 'error' && /^(?:Type|Reference|Range|Syntax)Error/.test(message.text()) && this.faults.push(message.text()))
+    page.on(
+      'console',
+      message =>
+        message.type() === 'error' && /^(?:Type|Reference|Range|Syntax)Error/.test(message.text()) && this.faults.push(message.text()),
+    )
     page.on('popup', popup => void popup.close())
-    page.on('request', (request) => {
+    page.on('request', request => {
       this.#open.add(request)
       if (isData(request)) this.asked.add(nameOf(new URL(request.url())))
     })
     page.on('requestfailed', request => this.#open.delete(request))
-    page.on('requestfinished', async (request) => {
+    page.on('requestfinished', async request => {
       if (isData(request) && request.resourceType() !== 'image') {
         const response = await request.response().catch(() => undefined)
-        this.answers.push(await response?.text().catch(() => '') ?? '')
+        this.answers.push((await response?.text().catch(() => '')) ?? '')
       }
       this.#open.delete(request)
     })
@@ -55,7 +61,7 @@ export class Tab {
       if (this.#open.size) end = Date.now() + 5000
       quiet = isBusy || this.#open.size ? 0 : quiet + 1
     }
-    return { ...await this.page.evaluate(look), isEndless: quiet < 3 }
+    return { ...(await this.page.evaluate(look)), isEndless: quiet < 3 }
   }
 
   /** Opens an address within the running program, or with a fresh start of it. */
@@ -72,14 +78,14 @@ export class Tab {
     const nav = this.page.getByRole('navigation')
     const here = await this.page.evaluate(() => location.hash)
     const link = nav.locator(`a[href]:visible:not([href=${JSON.stringify(here)}])`).first()
-    for (let folded = 0; folded < 3 && !await link.count(); folded++) {
+    for (let folded = 0; folded < 3 && !(await link.count()); folded++) {
       const menu = nav.locator('button[aria-expanded=false]:visible').first()
-      if (!await menu.count()) break
+      if (!(await menu.count())) break
       await menu.click()
       await this.settled()
     }
     // Some people's menu has but one entry.
-    if (!await link.count()) return !(await this.open('/informations')).isBlank
+    if (!(await link.count())) return !(await this.open('/informations')).isBlank
     await link.click({ timeout: 5000 }).catch(() => undefined)
     const { address, isBlank } = await this.settled()
     return address !== here.slice(1) && !isBlank
@@ -101,9 +107,9 @@ export class Tab {
       const open = await this.page.evaluate(layers)
       if (!open) return
       await this.page.keyboard.press('Escape')
-      for (let wait = 0; wait < 10 && await this.page.evaluate(layers) === open; wait++) await pause(50)
+      for (let wait = 0; wait < 10 && (await this.page.evaluate(layers)) === open; wait++) await pause(50)
       // A dialog stays open at that.
-      if (await this.page.evaluate(layers) === open) await this.page.evaluate(controls, { place: 'none', pressed: 'Close' })
+      if ((await this.page.evaluate(layers)) === open) await this.page.evaluate(controls, { place: 'none', pressed: 'Close' })
     }
   }
 }

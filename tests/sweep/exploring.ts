@@ -5,16 +5,18 @@ import { pause, type Tab } from './Tab.ts'
 /** Spreads jobs over the tabs; a job may add others. */
 export async function share<Job>(tabs: Tab[], jobs: Job[], work: (tab: Tab, job: Job) => Promise<void>) {
   let working = 0
-  await Promise.all(tabs.map(async (tab) => {
-    while (jobs.length || working) {
-      const job = jobs.shift()
-      if (job === undefined) await pause(30)
-      else {
-        working++
-        await work(tab, job).finally(() => working--)
+  await Promise.all(
+    tabs.map(async tab => {
+      while (jobs.length || working) {
+        const job = jobs.shift()
+        if (job === undefined) await pause(30)
+        else {
+          working++
+          await work(tab, job).finally(() => working--)
+        }
       }
-    }
-  }))
+    }),
+  )
 }
 
 const pathOf = (address: string) => address.split('?')[0]
@@ -23,7 +25,8 @@ const pathOf = (address: string) => address.split('?')[0]
 export async function openAll(tabs: Tab[], address: string, place: string, check: (tab: Tab, way: string) => Promise<void>) {
   const tried = new Set<string>()
   const reached = new Set<string>()
-  const untried = (names: string[]) => names.filter(name => !tried.has(name) && !/^(?:log ?out|close|italiano)$/i.test(name) && tried.add(name))
+  const untried = (names: string[]) =>
+    names.filter(name => !tried.has(name) && !/^(?:log ?out|close|italiano)$/i.test(name) && tried.add(name))
   const ways = untried(await tabs[0]!.page.evaluate(controls, { place })).map(name => [name])
 
   await share(tabs, ways, async (tab, way) => {
@@ -42,10 +45,9 @@ export async function openAll(tabs: Tab[], address: string, place: string, check
     const isHere = pathOf(now) === pathOf(address)
     if (isHere) {
       await check(tab, way.join(' > '))
-      const isOther = now !== address || await tab.page.evaluate(layers)
+      const isOther = now !== address || (await tab.page.evaluate(layers))
       if (isOther) ways.unshift(...untried(await tab.page.evaluate(controls, { place })).map(name => [...way, name]))
-    }
-    else reached.add(now)
+    } else reached.add(now)
     if (now !== address) {
       await tab.clear()
       await tab.open(address)
@@ -59,14 +61,13 @@ function idsIn(value: unknown, outer: string[] = []): string[][] {
   if (typeof value !== 'object' || value === null) return []
   const { id, vrkId } = value as Record<string, unknown>
   const own = [vrkId, id].filter(each => typeof each === 'string' || typeof each === 'number').map(each => [...outer, String(each)])
-  return [...own, ...Object.values(value).flatMap(inner => own.length ? own.flatMap(ids => idsIn(inner, ids)) : idsIn(inner, outer))]
+  return [...own, ...Object.values(value).flatMap(inner => (own.length ? own.flatMap(ids => idsIn(inner, ids)) : idsIn(inner, outer)))]
 }
 
 function parsed(text: string): unknown {
   try {
     return JSON.parse(text)
-  }
-  catch {
+  } catch {
     return undefined
   }
 }
@@ -77,7 +78,9 @@ export async function addressesOf(screen: Screen, tab: Tab): Promise<string[]> {
   const here = await tab.open(screen.path)
   if (!parts.length && isAt(screen, here.address)) return [here.address]
 
-  const above = screens.filter(({ path }) => shapeOf(screen.path).startsWith(`${shapeOf(path)}/`)).toSorted((a, b) => b.path.length - a.path.length)
+  const above = screens
+    .filter(({ path }) => shapeOf(screen.path).startsWith(`${shapeOf(path)}/`))
+    .toSorted((a, b) => b.path.length - a.path.length)
   const nearby = [...above, ...screens.filter(({ name }) => name === screen.list)]
   for (const from of parts.length ? nearby : [undefined]) {
     const [address] = from ? await addressesOf(from, tab) : [here.address]

@@ -21,7 +21,7 @@ const spoils: Record<string, (route: Route) => Promise<void>> = {
   'empty': route => route.fulfill({ status: 200, body: '' }),
   'null': route => route.fulfill({ status: 200, contentType: 'application/json', body: 'null' }),
   async '{}'(route) {
-    const answer = await (await route.fetch()).json().catch(() => ({})) as object
+    const answer = (await (await route.fetch()).json().catch(() => ({}))) as object
     // A server may leave an empty list out of the answer that wraps it.
     const isWrapper = Object.keys(answer).filter(name => name !== 'paginationInfo').length < 2
     await route.fulfill({ status: 200, json: isWrapper ? null : {} })
@@ -32,7 +32,8 @@ const spoils: Record<string, (route: Route) => Promise<void>> = {
 /** Writes markup into all that people have written. */
 function nameWithMarkup(record: object) {
   for (const [key, value] of Object.entries(record)) {
-    if (typeof value === 'string' && /name$|title|description|notes|label|summary/i.test(key) && key !== 'username') Object.assign(record, { [key]: markup })
+    if (typeof value === 'string' && /name$|title|description|notes|label|summary/i.test(key) && key !== 'username')
+      Object.assign(record, { [key]: markup })
     else if (typeof value === 'object' && value !== null && !Buffer.isBuffer(value)) nameWithMarkup(value)
   }
 }
@@ -56,11 +57,11 @@ const test = base.extend<{ openTab: (options?: BrowserContextOptions) => Promise
   /** Each in a window of its own: what lies behind another one isn't drawn. */
   openTab: async ({ browser, platform }, use) => {
     const windows: BrowserContext[] = []
-    await use(async (options) => {
+    await use(async options => {
       const window = await browser.newContext(options)
       windows.push(window)
       // Only one window of a user can be called; the others would complain.
-      await window.routeWebSocket(/socket\.io/, (socket) => {
+      await window.routeWebSocket(/socket\.io/, socket => {
         const server = socket.connectToServer()
         server.onMessage(message => socket.send(String(message).replace(/login_error|forceDisconnection/, 'login_successful')))
       })
@@ -79,9 +80,14 @@ const test = base.extend<{ openTab: (options?: BrowserContextOptions) => Promise
 // The program's own policy would keep markup from doing harm, and so from being noticed.
 test.use({ trace: 'off', contextOptions: { reducedMotion: 'reduce', bypassCSP: true } })
 
-const visits = screens.flatMap((screen): { screen: Screen, who?: string }[] => screen.shell === 'main' && isFirst(screen)
-  ? [{ screen, who: people.admin }, { screen, who: people.operator }]
-  : [{ screen }])
+const visits = screens.flatMap((screen): { screen: Screen; who?: string }[] =>
+  screen.shell === 'main' && isFirst(screen)
+    ? [
+        { screen, who: people.admin },
+        { screen, who: people.operator },
+      ]
+    : [{ screen }],
+)
 
 for (const { screen, who } of visits) {
   test([screen.path, who].join(' ').trim(), async ({ openTab, page, platform, signIn }) => {
@@ -102,7 +108,7 @@ for (const { screen, who } of visits) {
     page.on('request', request => isData(request) && ofFrame.add(nameOf(new URL(request.url()))))
     let [address, another]: string[] = screen.shell ? [] : [screen.path]
     let storageState: BrowserContextOptions['storageState']
-    for (const email of screen.shell ? who ? [who] : peopleFor(screen, platform) : []) {
+    for (const email of screen.shell ? (who ? [who] : peopleFor(screen, platform)) : []) {
       await page.evaluate(() => localStorage.clear()).catch(() => undefined)
       await signIn(email)
       storageState = await page.context().storageState()
@@ -126,12 +132,14 @@ for (const { screen, who } of visits) {
     /** Menus, dialogs and tabs of a phone, where texts are longest, and the cards of a tab where they stand in the narrowest columns. */
     async function openAllNarrow() {
       for (const user of platform.records.users) user.languageId = 'it'
-      const phones = await Promise.all([1, 2, 3].map(() => openTab({ storageState, locale: 'it-IT', viewport: { width: 360, height: 740 } })))
+      const phones = await Promise.all(
+        [1, 2, 3].map(() => openTab({ storageState, locale: 'it-IT', viewport: { width: 360, height: 740 } })),
+      )
       await Promise.all(phones.map(phone => phone.open(address!)))
       await openAll(phones, address!, 'main', async (phone, way) => {
         const { address: here } = await phone.settled()
         for (const flaw of await phone.flaws()) note(flaw, `${way} 360`)
-        if (here !== address && !await phone.page.evaluate(layers)) {
+        if (here !== address && !(await phone.page.evaluate(layers))) {
           for (const request of phone.asked) if (!askedAt.has(request)) askedAt.set(request, here)
           await phone.page.setViewportSize({ width: 1280, height: 740 })
           await phone.settled()
@@ -186,7 +194,11 @@ for (const { screen, who } of visits) {
         // The settings of the program are the login page's matter, and what the frame asks for that of the first page.
         .filter(request => !screen.shell || !request.startsWith('vorkanta-app/'))
         .filter(request => isFirst(screen) || again.has(request) || !ofFrame.has(request))
-        .flatMap(request => Object.keys(spoils).slice(0, isPicture(request) ? 2 : undefined).map(spoil => ({ request, spoil })))
+        .flatMap(request =>
+          Object.keys(spoils)
+            .slice(0, isPicture(request) ? 2 : undefined)
+            .map(spoil => ({ request, spoil })),
+        )
       if (screen.shell) await Promise.all(tabs.map(each => each.leave()))
 
       await share(tabs, jobs, async (tab, { request, spoil }) => {
@@ -197,16 +209,17 @@ for (const { screen, who } of visits) {
         if (seen.isPwned) blame('markup becomes part of the page')
         for (const flaw of await tab.flaws()) blame(flaw)
         if (seen.isBlank && !seen.told.length) blame('the page is blank')
-        else if (seen.text !== whole && !seen.told.length && !seen.isEndless && !isPicture(request)) blame('something is missing, and nothing says so')
+        else if (seen.text !== whole && !seen.told.length && !seen.isEndless && !isPicture(request))
+          blame('something is missing, and nothing says so')
         await tab.page.unrouteAll({ behavior: 'ignoreErrors' })
 
         let reloads = 0
-        for (const button = tab.page.locator('[role=alert] button:visible').first(); reloads < 6 && await button.count(); reloads++) {
+        for (const button = tab.page.locator('[role=alert] button:visible').first(); reloads < 6 && (await button.count()); reloads++) {
           await button.click({ timeout: 5000 }).catch(() => undefined)
           seen = await tab.settled()
         }
         if (reloads && seen.text !== whole) blame(`is not whole after a reload: ${difference(whole, seen.text)}`)
-        if (screen.shell && !await tab.leave()) {
+        if (screen.shell && !(await tab.leave())) {
           blame('the menu leads nowhere')
           await tab.open(here, true)
           await tab.leave()
@@ -233,11 +246,14 @@ for (const { screen, who } of visits) {
       const healthy = await tab.open(another!)
       await tab.leave()
       let isLate = true
-      await tab.page.route(url => isLate && url.pathname.includes('/v1/'), async (route) => {
-        await pause(2000)
-        await route.continue().catch(() => undefined)
-      })
-      await tab.page.evaluate(to => location.hash = to, address!)
+      await tab.page.route(
+        url => isLate && url.pathname.includes('/v1/'),
+        async route => {
+          await pause(2000)
+          await route.continue().catch(() => undefined)
+        },
+      )
+      await tab.page.evaluate(to => (location.hash = to), address!)
       await pause(150)
       isLate = false
       const { text } = await tab.open(another!)

@@ -34,8 +34,22 @@ function sideWith(color: string) {
 /** The side that holds the camera, and the one that looks at its picture. */
 const local = sideWith('#4E95FF')
 const remote = sideWith('#F5772E')
-export const { setColor: setLocalColor, start: startLocalDrawing, move: moveLocalDrawing, end: endLocalDrawing, undo: localUndo, erase: localErase } = local
-export const { setColor: setRemoteColor, start: startRemoteDrawing, move: moveRemoteDrawing, end: endRemoteDrawing, undo: remoteUndo, erase: remoteErase } = remote
+export const {
+  setColor: setLocalColor,
+  start: startLocalDrawing,
+  move: moveLocalDrawing,
+  end: endLocalDrawing,
+  undo: localUndo,
+  erase: localErase,
+} = local
+export const {
+  setColor: setRemoteColor,
+  start: startRemoteDrawing,
+  move: moveRemoteDrawing,
+  end: endRemoteDrawing,
+  undo: remoteUndo,
+  erase: remoteErase,
+} = remote
 
 let isRunning = false
 /** What was started before the last stop isn't wanted any more. */

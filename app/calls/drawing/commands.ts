@@ -6,8 +6,8 @@ export type DrawingCommand =
   /** Sent by the side whose camera picture is drawn on: it prepares, shows it, and shows the plain camera again. */
   | { name: 'loadingAR' | 'startAR' | 'stopAR' }
   /** Sent by the side that looks at it. */
-  | { name: 'start' | 'move' | 'end', point: Point }
-  | { name: 'color', color: string }
+  | { name: 'start' | 'move' | 'end'; point: Point }
+  | { name: 'color'; color: string }
   | { name: 'undo' | 'erase' }
 
 export function writeCommand(command: DrawingCommand): string {
@@ -32,7 +32,7 @@ export function readCommand(text: string): DrawingCommand | undefined {
     case 'start':
     case 'move':
     case 'end': {
-      const numbers = argument?.split(',').map(part => part.trim() ? Number(part) : NaN) ?? []
+      const numbers = argument?.split(',').map(part => (part.trim() ? Number(part) : NaN)) ?? []
       return numbers.length === 2 && numbers.every(isFraction) ? { name, point: [numbers[0]!, numbers[1]!] } : undefined
     }
     default:

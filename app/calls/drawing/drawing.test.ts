@@ -13,7 +13,20 @@ describe('a command', () => {
   })
 
   it('is ignored when it means nothing', () => {
-    for (const text of ['', 'jump', 'start', 'start:1', 'start:1,', 'start:0,2', 'start:a,b', 'start:0,0,0', 'color:red', 'color:#12345', 'undo:1', '{"undo":1}']) {
+    for (const text of [
+      '',
+      'jump',
+      'start',
+      'start:1',
+      'start:1,',
+      'start:0,2',
+      'start:a,b',
+      'start:0,0,0',
+      'color:red',
+      'color:#12345',
+      'undo:1',
+      '{"undo":1}',
+    ]) {
       expect(readCommand(text), text).toBeUndefined()
     }
   })
@@ -21,9 +34,9 @@ describe('a command', () => {
 
 /** A wall one metre wide and high, seen from two metres and a half; left of it there is nothing. */
 function flatScene() {
-  const shown = new Set<{ color: string, radius: number, joints: Place[], line: boolean }>()
+  const shown = new Set<{ color: string; radius: number; joints: Place[]; line: boolean }>()
   const scene: Scene = {
-    hitTest: ([x, y]) => x < 0.01 ? undefined : [x, y, 0],
+    hitTest: ([x, y]) => (x < 0.01 ? undefined : [x, y, 0]),
     viewpoint: () => [0, 0, 2.5],
     addStroke(color, radius) {
       const stroke = { color, radius, joints: [] as Place[], line: false }
@@ -62,7 +75,8 @@ beforeEach(async () => {
   await ARDrawingService.startAR(canvas)
 })
 
-const { startLocalDrawing, moveLocalDrawing, endLocalDrawing, localUndo, localErase, startRemoteDrawing, endRemoteDrawing, remoteUndo } = ARDrawingService
+const { startLocalDrawing, moveLocalDrawing, endLocalDrawing, localUndo, localErase, startRemoteDrawing, endRemoteDrawing, remoteUndo } =
+  ARDrawingService
 const joints = () => strokes()[0]!.joints.map(([x, y]) => `${x.toFixed(2)} ${y.toFixed(2)}`)
 function moveTo(...points: [number, number][]) {
   for (const point of points) {

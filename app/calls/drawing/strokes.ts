@@ -18,13 +18,13 @@ export interface StrokeShape {
   /** Between two joints. */
   addSegment: (from: Place, to: Place) => void
   /** A thin line that follows the finger, until nothing is given. */
-  stretch: (line?: { from: Place, to: Place }) => void
+  stretch: (line?: { from: Place; to: Place }) => void
   remove: () => void
 }
 
 const shortest = 0.05
 const longest = 0.1
-const sharpestTurn = 15 * Math.PI / 180
+const sharpestTurn = (15 * Math.PI) / 180
 const mostStrokes = 20
 
 const minus = (one: Place, other: Place): Place => [one[0] - other[0], one[1] - other[1], one[2] - other[2]]
@@ -43,7 +43,7 @@ const towards = (from: Place, to: Place): Place => {
 /** What one of the two users draws into a scene. */
 export function strokesOf({ hitTest, viewpoint, addStroke }: Scene) {
   const strokes: StrokeShape[] = []
-  let active: { shape: StrokeShape, finger: Point, joint: Place, direction?: Place } | undefined
+  let active: { shape: StrokeShape; finger: Point; joint: Place; direction?: Place } | undefined
 
   function addSegment() {
     const place = active && hitTest(active.finger)

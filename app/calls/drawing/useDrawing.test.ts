@@ -27,7 +27,7 @@ function side(isCaller: boolean) {
 }
 const canvas = {} as HTMLCanvasElement
 
-it('draws on the caller\'s camera when both begin at once', async () => {
+it("draws on the caller's camera when both begin at once", async () => {
   const [caller, called] = [side(true), side(false)]
   void caller.start(canvas)
   void called.start(canvas)

@@ -33,8 +33,7 @@ export function useDrawing(session: Session, isCaller: boolean) {
       if (drawing.on !== 'own') return service.pauseAR()
       drawing.isLoading = false
       session.startAR(canvas)
-    }
-    catch (error) {
+    } catch (error) {
       console.warn('Augmented reality', error)
       if (drawing.on !== 'own') return
       showToast('warning', t('ar_error'))
@@ -77,15 +76,21 @@ export function useDrawing(session: Session, isCaller: boolean) {
       case 'stopAR':
         if (drawing.on === 'other') Object.assign(drawing, { on: undefined, isLoading: false })
         return
-      case 'color': return service?.setRemoteColor(command.color)
-      case 'undo': return service?.remoteUndo()
-      case 'erase': return service?.remoteErase()
-      case 'start': return service?.startRemoteDrawing(command.point)
-      case 'move': return service?.moveRemoteDrawing(command.point)
-      case 'end': return service?.endRemoteDrawing(command.point)
+      case 'color':
+        return service?.setRemoteColor(command.color)
+      case 'undo':
+        return service?.remoteUndo()
+      case 'erase':
+        return service?.remoteErase()
+      case 'start':
+        return service?.startRemoteDrawing(command.point)
+      case 'move':
+        return service?.moveRemoteDrawing(command.point)
+      case 'end':
+        return service?.endRemoteDrawing(command.point)
     }
   }
-  session.dataCallback = (text) => {
+  session.dataCallback = text => {
     const command = readCommand(text)
     if (command) void obey(command)
   }
@@ -97,8 +102,8 @@ export function useDrawing(session: Session, isCaller: boolean) {
     start,
     stop,
     choose,
-    undo: () => drawing.on === 'own' ? service?.localUndo() : send({ name: 'undo' }),
-    erase: () => drawing.on === 'own' ? service?.localErase() : send({ name: 'erase' }),
+    undo: () => (drawing.on === 'own' ? service?.localUndo() : send({ name: 'undo' })),
+    erase: () => (drawing.on === 'own' ? service?.localErase() : send({ name: 'erase' })),
     draw: (name: 'start' | 'move' | 'end', point: Point) => {
       if (drawing.on !== 'own') return send({ name, point })
       if (name === 'start') service?.startLocalDrawing(point)

@@ -6,7 +6,7 @@ import { threeScene } from './threeScene'
 /** A part of what the engine does with each picture of the camera. */
 interface PipelineModule {
   name: string
-  onStart?: (start: { canvas: HTMLCanvasElement, videoWidth: number, videoHeight: number }) => void
+  onStart?: (start: { canvas: HTMLCanvasElement; videoWidth: number; videoHeight: number }) => void
   onUpdate?: () => void
   onException?: (error: unknown) => void
 }
@@ -14,11 +14,11 @@ interface PipelineModule {
 /** What is used of the engine's script, which the installation names. */
 interface WebAr {
   GlTextureRenderer: { pipelineModule: () => PipelineModule }
-  Threejs: { pipelineModule: () => PipelineModule, xrScene: () => { scene: THREE.Scene, camera: THREE.Camera } }
+  Threejs: { pipelineModule: () => PipelineModule; xrScene: () => { scene: THREE.Scene; camera: THREE.Camera } }
   XrController: {
     pipelineModule: () => PipelineModule
-    hitTest: (x: number, y: number, kinds: 'FEATURE_POINT'[]) => { position: { x: number, y: number, z: number } }[]
-    updateCameraProjectionMatrix: (view: { origin: THREE.Vector3, facing: THREE.Quaternion }) => void
+    hitTest: (x: number, y: number, kinds: 'FEATURE_POINT'[]) => { position: { x: number; y: number; z: number } }[]
+    updateCameraProjectionMatrix: (view: { origin: THREE.Vector3; facing: THREE.Quaternion }) => void
   }
   addCameraPipelineModules: (modules: PipelineModule[]) => void
   run: (options: { canvas: HTMLCanvasElement }) => void
@@ -28,7 +28,7 @@ interface WebAr {
   stop: () => void
 }
 
-const page = window as Window & { XR8?: WebAr, THREE?: typeof THREE }
+const page = window as Window & { XR8?: WebAr; THREE?: typeof THREE }
 let script: HTMLScriptElement | undefined
 
 function load(): Promise<WebAr> {
@@ -40,7 +40,7 @@ function load(): Promise<WebAr> {
     addEventListener('xrloaded', () => resolve(page.XR8!), { once: true })
     script = Object.assign(document.createElement('script'), {
       src: `${appConfig.arWallScriptSrc}?appKey=${appConfig.arWallAppKey}`,
-      onerror: () => reject(new Error('The engine for augmented reality can\'t be loaded')),
+      onerror: () => reject(new Error("The engine for augmented reality can't be loaded")),
     })
     document.head.append(script)
   })
@@ -62,10 +62,12 @@ export const webArEngine: ArEngine = {
             const { scene, camera } = engine.Threejs.xrScene()
             camera.position.set(0, 1, 0)
             engine.XrController.updateCameraProjectionMatrix({ origin: camera.position, facing: camera.quaternion })
-            resolve(threeScene(scene, camera, ([x, y]) => {
-              const place = engine.XrController.hitTest(x, y, ['FEATURE_POINT'])[0]?.position
-              return place && [place.x, place.y, place.z]
-            }))
+            resolve(
+              threeScene(scene, camera, ([x, y]) => {
+                const place = engine.XrController.hitTest(x, y, ['FEATURE_POINT'])[0]?.position
+                return place && [place.x, place.y, place.z]
+              }),
+            )
           },
           onUpdate: onFrame,
           onException(error) {

@@ -5,8 +5,16 @@ describe('the voice', () => {
   const sdp = (...lines: string[]) => ['v=0', 'm=audio 9 UDP/TLS/RTP/SAVPF 111 63', ...lines, ''].join('\r\n')
   const opus = 'a=rtpmap:111 opus/48000/2'
   it.each([
-    ['is asked for in stereo', sdp(opus, 'a=fmtp:111 minptime=10', 'a=fmtp:111 x=1'), sdp(opus, 'a=fmtp:111 minptime=10; stereo=1', 'a=fmtp:111 x=1')],
-    ['whatever the name is written like', sdp('a=rtpmap:96 OPUS/48000/2', 'a=fmtp:96 a=1'), sdp('a=rtpmap:96 OPUS/48000/2', 'a=fmtp:96 a=1; stereo=1')],
+    [
+      'is asked for in stereo',
+      sdp(opus, 'a=fmtp:111 minptime=10', 'a=fmtp:111 x=1'),
+      sdp(opus, 'a=fmtp:111 minptime=10; stereo=1', 'a=fmtp:111 x=1'),
+    ],
+    [
+      'whatever the name is written like',
+      sdp('a=rtpmap:96 OPUS/48000/2', 'a=fmtp:96 a=1'),
+      sdp('a=rtpmap:96 OPUS/48000/2', 'a=fmtp:96 a=1; stereo=1'),
+    ],
     ['stays as it is without Opus', sdp('a=rtpmap:0 PCMU/8000', 'a=fmtp:0 a=1'), undefined],
     ['stays as it is without parameters', sdp(opus, 'a=fmtp:1110 a=1', 'a=fmtp:63 111/111'), undefined],
   ])('%s', (_, given, expected = given) => expect(withStereo(given)).toBe(expected))
@@ -15,7 +23,15 @@ describe('the voice', () => {
 it('reads only messages that it can act on', () => {
   const candidate = { type: 'candidate', label: 0, id: '0', candidate: 'candidate:1' }
   expect(readRtcSignal(JSON.stringify(candidate))).toEqual({ ...candidate, id: null })
-  for (const text of ['', '{', 'null', '[]', '{"type":"offer"}', '{"type":"candidate","label":"0","candidate":"x"}', '{"type":"__set_session_key","sessionKey":"x"}']) {
+  for (const text of [
+    '',
+    '{',
+    'null',
+    '[]',
+    '{"type":"offer"}',
+    '{"type":"candidate","label":"0","candidate":"x"}',
+    '{"type":"__set_session_key","sessionKey":"x"}',
+  ]) {
     expect(readRtcSignal(text), text).toBeUndefined()
   }
 })
@@ -49,9 +65,13 @@ function fakeConnection() {
   }
   const sent: string[] = []
   const failed = vi.fn()
-  const start = (isInitiator: boolean) => handshake({
-    connection: connection as unknown as RTCPeerConnection, isInitiator, failed, send: message => sent.push(message.type),
-  })
+  const start = (isInitiator: boolean) =>
+    handshake({
+      connection: connection as unknown as RTCPeerConnection,
+      isInitiator,
+      failed,
+      send: message => sent.push(message.type),
+    })
   return { connection, journal, sent, failed, start }
 }
 const candidate = (name: string): RtcSignal => ({ type: 'candidate', label: 0, id: null, candidate: name })
@@ -88,7 +108,7 @@ it('offers again when something changes, and gives way to one side when both do'
   expect(first.sent).toEqual(['offer', 'offer'])
 })
 
-it('fails when the two ends can\'t agree', async () => {
+it("fails when the two ends can't agree", async () => {
   const { failed, start } = fakeConnection()
   start(false).receive({ type: 'offer', sdp: 'broken' })
   await vi.waitFor(() => expect(failed).toHaveBeenCalledOnce())

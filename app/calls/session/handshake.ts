@@ -4,9 +4,9 @@ import { isRecord } from '@/core/storage'
 /** What the two ends of a connection tell each other to find their way. */
 export type RtcSignal =
   /** Comes first, and means nothing. */
-  | { type: '__set_session_key', sessionKey: string }
-  | { type: 'offer' | 'answer', sdp: string }
-  | { type: 'candidate', label: number | null, id: string | null, candidate: string }
+  | { type: '__set_session_key'; sessionKey: string }
+  | { type: 'offer' | 'answer'; sdp: string }
+  | { type: 'candidate'; label: number | null; id: string | null; candidate: string }
   /** The sender has closed his end. */
   | { type: 'bye' }
 
@@ -66,8 +66,7 @@ export function handshake({ connection, isInitiator, send, failed }: HandshakeSe
       const candidate = { sdpMLineIndex: message.label, candidate: message.candidate }
       if (connection.remoteDescription) await add(candidate)
       else early.push(candidate)
-    }
-    else if (message.type === 'offer' || message.type === 'answer') {
+    } else if (message.type === 'offer' || message.type === 'answer') {
       // When both offer at once, the first caller's offer holds.
       const crosses = message.type === 'offer' && connection.signalingState !== 'stable'
       if (!crosses || !isInitiator) await describe(message.type, message.sdp)
@@ -80,7 +79,8 @@ export function handshake({ connection, isInitiator, send, failed }: HandshakeSe
   }
 
   connection.onicecandidate = ({ candidate }) => {
-    if (candidate?.candidate) send({ type: 'candidate', label: candidate.sdpMLineIndex, id: candidate.sdpMid, candidate: candidate.candidate })
+    if (candidate?.candidate)
+      send({ type: 'candidate', label: candidate.sdpMLineIndex, id: candidate.sdpMid, candidate: candidate.candidate })
   }
   return {
     start: () => isInitiator && inTurn(sendDescription),

@@ -20,14 +20,20 @@ let plugIn: () => void
 
 function trackOf(kind: Kind, constraints: MediaTrackConstraints): FakeTrack {
   const wanted = (constraints.deviceId as ConstrainDOMStringParameters | undefined)?.exact as string | undefined
-  const deviceId = kind === 'audio' ? 'microphone' : wanted ?? cameras.find(camera => !taken.has(camera)) ?? 'none'
+  const deviceId = kind === 'audio' ? 'microphone' : (wanted ?? cameras.find(camera => !taken.has(camera)) ?? 'none')
   // Like a phone's, which opens one camera at a time.
   if (taken.has(deviceId) || deviceId === 'none' || opened.some(track => track.kind === kind && track.readyState === 'live')) {
     throw new DOMException('in use', 'NotReadableError')
   }
   const track: FakeTrack = {
-    kind, deviceId, readyState: 'live', enabled: true, onended: null,
-    stop: () => { track.readyState = 'ended' },
+    kind,
+    deviceId,
+    readyState: 'live',
+    enabled: true,
+    onended: null,
+    stop: () => {
+      track.readyState = 'ended'
+    },
     getSettings: () => ({ deviceId, facingMode: deviceId === 'front' ? 'user' : 'environment' }),
   }
   opened.push(track)
@@ -38,16 +44,20 @@ beforeEach(() => {
   taken.clear()
   opened = []
   answer = Promise.resolve()
-  vi.stubGlobal('navigator', { mediaDevices: {
-    addEventListener: (_: string, listener: () => void) => { plugIn = listener },
-    removeEventListener: () => undefined,
-    enumerateDevices: () => Promise.resolve(cameras.map(deviceId => ({ kind: 'videoinput', deviceId }))),
-    async getUserMedia(constraints: Partial<Record<Kind, MediaTrackConstraints>>) {
-      await answer
-      const tracks = (['audio', 'video'] as const).flatMap(kind => constraints[kind] ? trackOf(kind, constraints[kind]) : [])
-      return { getTracks: () => tracks }
+  vi.stubGlobal('navigator', {
+    mediaDevices: {
+      addEventListener: (_: string, listener: () => void) => {
+        plugIn = listener
+      },
+      removeEventListener: () => undefined,
+      enumerateDevices: () => Promise.resolve(cameras.map(deviceId => ({ kind: 'videoinput', deviceId }))),
+      async getUserMedia(constraints: Partial<Record<Kind, MediaTrackConstraints>>) {
+        await answer
+        const tracks = (['audio', 'video'] as const).flatMap(kind => (constraints[kind] ? trackOf(kind, constraints[kind]) : []))
+        return { getTracks: () => tracks }
+      },
     },
-  } })
+  })
 })
 
 async function open() {

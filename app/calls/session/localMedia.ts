@@ -30,8 +30,7 @@ async function capture(kind: Kind, choices: MediaTrackConstraints[]) {
     try {
       const stream = await devices().getUserMedia({ [kind]: { ...presets[kind], ...choice } })
       return stream.getTracks()[0]
-    }
-    catch (error) {
+    } catch (error) {
       console.warn('Capture', kind, error)
     }
   }
@@ -87,7 +86,7 @@ export function localMedia(changed: (kind: Kind, track: MediaStreamTrack | undef
     return turn
   }
 
-  const formerCamera = () => cameraId ? [{ deviceId: { exact: cameraId } }] : []
+  const formerCamera = () => (cameraId ? [{ deviceId: { exact: cameraId } }] : [])
 
   return {
     media,
@@ -101,13 +100,14 @@ export function localMedia(changed: (kind: Kind, track: MediaStreamTrack | undef
     },
 
     /** The next one, after the last the first again. */
-    switchCamera: () => replace('video', async () => {
-      // Each lens of an iPhone is a camera of its own.
-      if (deviceUtil.isIos) return [{ facingMode: { exact: media.isMirrored ? 'environment' : 'user' } }, ...formerCamera()]
-      const cameras = await listCameras()
-      const next = cameras[(cameras.findIndex(({ deviceId }) => deviceId === cameraId) + 1) % cameras.length]
-      return [...next ? [{ deviceId: { exact: next.deviceId } }] : [], ...formerCamera()]
-    }),
+    switchCamera: () =>
+      replace('video', async () => {
+        // Each lens of an iPhone is a camera of its own.
+        if (deviceUtil.isIos) return [{ facingMode: { exact: media.isMirrored ? 'environment' : 'user' } }, ...formerCamera()]
+        const cameras = await listCameras()
+        const next = cameras[(cameras.findIndex(({ deviceId }) => deviceId === cameraId) + 1) % cameras.length]
+        return [...(next ? [{ deviceId: { exact: next.deviceId } }] : []), ...formerCamera()]
+      }),
 
     toggleMute: () => {
       media.isMuted = !media.isMuted

@@ -17,7 +17,7 @@ export interface SessionSettings {
 /** Picture and voice of both sides. */
 export interface Session {
   readonly media: LocalMedia
-  readonly other: { stream?: MediaStream, isInterrupted: boolean }
+  readonly other: { stream?: MediaStream; isInterrupted: boolean }
   /** Takes a handshake message, as text. */
   receiveMessage: (text: string) => void
   close: () => void
@@ -34,11 +34,11 @@ export interface Session {
 
 /** Where a connection asks how it is seen from outside, and what relays it when there is no direct way. */
 function iceServers(): RTCIceServer[] {
-  const { stunServer, turnServer: { host, username, password } } = appConfig
-  return [
-    ...stunServer ? [{ urls: stunServer }] : [],
-    ...host ? [{ urls: host, username, credential: password }] : [],
-  ]
+  const {
+    stunServer,
+    turnServer: { host, username, password },
+  } = appConfig
+  return [...(stunServer ? [{ urls: stunServer }] : []), ...(host ? [{ urls: host, username, credential: password }] : [])]
 }
 
 /** Without a camera the other side sees nothing, rather than the last picture for ever. */
@@ -100,11 +100,16 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
       const track = local.media[kind]
       if (track) senders[kind] = connection.addTrack(track, stream)
     }
-    steps = handshake({ connection, isInitiator, send: sendMessage, failed(error) {
-      if (isClosed) return
-      console.warn('Handshake', error)
-      end('broken')
-    } })
+    steps = handshake({
+      connection,
+      isInitiator,
+      send: sendMessage,
+      failed(error) {
+        if (isClosed) return
+        console.warn('Handshake', error)
+        end('broken')
+      },
+    })
     steps.start()
     for (const message of early.splice(0)) steps.receive(message)
   }
@@ -112,8 +117,7 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
   async function start() {
     try {
       await local.open()
-    }
-    catch (error) {
+    } catch (error) {
       console.warn('Camera', error)
       return tell({ type: 'notCaptured', refused: isRefusal(error) })
     }
@@ -122,8 +126,7 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
     tell({ type: 'captured' })
     try {
       connect()
-    }
-    catch (error) {
+    } catch (error) {
       // The settings name a relay in a way that no browser understands.
       console.error('Connection', error)
       end('broken')
@@ -156,7 +159,7 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
       await local.resumeCamera()
       session.sendARdata('stopAR')
     },
-    sendARdata: (text) => {
+    sendARdata: text => {
       if (channel?.readyState === 'open') channel.send(text)
       else unsent.push(text)
     },

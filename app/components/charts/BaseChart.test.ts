@@ -18,7 +18,10 @@ it.each([
   ['offers none on a phone', fakeDevice().device, [{ po: 'PO-7', delta: 60_000 }], 0],
 ])('%s', async (_, device, values, menus) => {
   useDevice(device)
-  const chart = mount(DeltaTimeChart, { props: { title: 'PO time', since: '20240101', until: '20240131', values }, global: { plugins: [Quasar] } })
+  const chart = mount(DeltaTimeChart, {
+    props: { title: 'PO time', since: '20240101', until: '20240131', values },
+    global: { plugins: [Quasar] },
+  })
   await expect.poll(() => chart.find('.chart-plot svg, .empty-note').exists()).toBe(true)
   await flushPromises()
   expect(chart.findAll('button')).toHaveLength(menus)
@@ -26,7 +29,10 @@ it.each([
 
 it('is read by keyboard from the start again when the values have become fewer', async () => {
   const valuesOf = (...orders: string[]) => orders.map(po => ({ po, delta: 0 }))
-  const chart = mount(DeltaTimeChart, { props: { title: 'PO time', since: '20240101', until: '20240131', values: valuesOf('PO-7', 'PO-8', 'PO-9') }, global: { plugins: [Quasar] } })
+  const chart = mount(DeltaTimeChart, {
+    props: { title: 'PO time', since: '20240101', until: '20240131', values: valuesOf('PO-7', 'PO-8', 'PO-9') },
+    global: { plugins: [Quasar] },
+  })
   await expect.poll(() => chart.find('.chart-plot svg').exists()).toBe(true)
   const goOn = () => chart.get('.chart-plot').trigger('keydown', { key: 'ArrowRight' })
   for (let step = 0; step < 3; step++) await goOn()

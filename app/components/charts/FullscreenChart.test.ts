@@ -25,7 +25,7 @@ it('turns the phone while it is open, and closes before the page changes', async
 
 it('leaves the phone alone when closed before the device was ready', async () => {
   let becomeReady = () => {}
-  const { device, journal } = fakeDevice({ ready: new Promise<void>(resolve => becomeReady = resolve) })
+  const { device, journal } = fakeDevice({ ready: new Promise<void>(resolve => (becomeReady = resolve)) })
   useDevice(device)
   open().unmount()
   becomeReady()

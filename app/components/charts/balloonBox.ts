@@ -8,15 +8,14 @@ function element(tag: string, children: (Node | string)[], color?: string) {
 }
 
 /** The balloon of the cursor. Its texts are typed by people, so they never become markup. */
-export const balloonBox = ({ title, lines = [], values }: Balloon) => element('div', [
-  ...title ? [element('b', [title])] : [],
-  ...lines.map(line => element('small', [line])),
-  ...values.map(({ text, name, color }) => element('p', [
-    ...color ? [element('i', [], color)] : [],
-    ...name ? [element('span', [name])] : [],
-    element('b', [text]),
-  ])),
-])
+export const balloonBox = ({ title, lines = [], values }: Balloon) =>
+  element('div', [
+    ...(title ? [element('b', [title])] : []),
+    ...lines.map(line => element('small', [line])),
+    ...values.map(({ text, name, color }) =>
+      element('p', [...(color ? [element('i', [], color)] : []), ...(name ? [element('span', [name])] : []), element('b', [text])]),
+    ),
+  ])
 
 export const balloonText = ({ title, lines = [], values }: Balloon) =>
-  [title, ...lines, ...values.map(({ name, text }) => name ? `${name} ${text}` : text)].filter(Boolean).join(', ')
+  [title, ...lines, ...values.map(({ name, text }) => (name ? `${name} ${text}` : text))].filter(Boolean).join(', ')

@@ -8,7 +8,16 @@ import { writeNumber as write } from '@/core/texts/numbers'
 import { balloonBox } from './balloonBox'
 
 export type ChartSeries = BarSeriesOption | LineSeriesOption
-export type ChartOption = ComposeOption<ChartSeries | CustomSeriesOption | FunnelSeriesOption | PieSeriesOption | GridComponentOption | MarkAreaComponentOption | MarkLineComponentOption | TooltipComponentOption>
+export type ChartOption = ComposeOption<
+  | ChartSeries
+  | CustomSeriesOption
+  | FunnelSeriesOption
+  | PieSeriesOption
+  | GridComponentOption
+  | MarkAreaComponentOption
+  | MarkLineComponentOption
+  | TooltipComponentOption
+>
 
 /** What the cursor says where it stands. */
 export interface Balloon {
@@ -16,7 +25,7 @@ export interface Balloon {
   at?: number
   title: string
   lines?: string[]
-  values: { text: string, name?: string, color?: string }[]
+  values: { text: string; name?: string; color?: string }[]
 }
 
 /** The data behind a chart, for a file of its own. */
@@ -60,7 +69,7 @@ export const textStyle = { color: softInk, fontFamily: font, fontSize: 12 }
 /** Whether there is no room for texts beside a chart. */
 export const isNarrow = () => innerWidth < 481
 /** The title of the value axis. */
-export const sideTitle = (name: string) => isNarrow() ? '' : name
+export const sideTitle = (name: string) => (isNarrow() ? '' : name)
 
 /** A chart has no room for more than two decimals. */
 export const writeNumber = (value: number) => write(value, 2)
@@ -68,10 +77,15 @@ export const writeNumber = (value: number) => write(value, 2)
 export const axisTitle = (name: string) => ({ name, nameTextStyle: { ...textStyle, fontWeight: 600, align: 'left' } }) as const
 const quietAxis = { axisLine: { lineStyle: { color: line } }, axisTick: { show: false }, axisLabel: textStyle } as const
 
-export const categoryAxis = (name: string, labels: string[]) => ({
-  type: 'category', data: labels, ...quietAxis, ...axisTitle(name), nameLocation: 'middle',
-  axisLabel: { ...textStyle, rotate: 45, lineHeight: 16, hideOverlap: true, showMinLabel: true },
-}) as const
+export const categoryAxis = (name: string, labels: string[]) =>
+  ({
+    type: 'category',
+    data: labels,
+    ...quietAxis,
+    ...axisTitle(name),
+    nameLocation: 'middle',
+    axisLabel: { ...textStyle, rotate: 45, lineHeight: 16, hideOverlap: true, showMinLabel: true },
+  }) as const
 
 /** The time of day, and the date where a day begins. */
 function writeTime(time: number) {
@@ -80,20 +94,29 @@ function writeTime(time: number) {
 }
 export const timeAxis = { type: 'time', ...quietAxis, axisLabel: { ...textStyle, hideOverlap: true, formatter: writeTime } } as const
 
-export const valueAxis = (name: string, write: (value: number) => string) => ({
-  type: 'value', ...quietAxis, ...axisTitle(name), axisLine: { show: false }, axisLabel: { ...textStyle, formatter: (value: number) => write(value) }, splitLine: { lineStyle: { color: line } },
-}) as const
+export const valueAxis = (name: string, write: (value: number) => string) =>
+  ({
+    type: 'value',
+    ...quietAxis,
+    ...axisTitle(name),
+    axisLine: { show: false },
+    axisLabel: { ...textStyle, formatter: (value: number) => write(value) },
+    splitLine: { lineStyle: { color: line } },
+  }) as const
 
 /** The balloon answers for the whole category, so a column itself needs no reaction. */
 export const columns = { type: 'bar', barCategoryGap: '50%', barMaxWidth: 96, silent: true } as const
 
 const faded = (color: string, alpha: number) =>
-  color.replace(/^#(.)(.)(.)$/, '#$1$1$2$2$3$3') + Math.round(alpha * 255).toString(16).padStart(2, '0')
+  color.replace(/^#(.)(.)(.)$/, '#$1$1$2$2$3$3')
+  + Math.round(alpha * 255)
+    .toString(16)
+    .padStart(2, '0')
 
 /** A column; that of the period in progress is pale, with a dashed edge. */
 export const columnStyle = (color: string, { alpha, dashLength }: RowStyle) => ({
   color: alpha < 1 ? faded(color, alpha) : color,
-  ...dashLength && { borderColor: color, borderWidth: 1.5, borderType: [dashLength, dashLength / 2] },
+  ...(dashLength && { borderColor: color, borderWidth: 1.5, borderType: [dashLength, dashLength / 2] }),
 })
 
 /** What a chart needs besides its own option. */

@@ -18,13 +18,11 @@ export async function saveXlsx({ fileName, head, rows }: ChartTable) {
 }
 
 /** A spreadsheet would run a text that starts like a formula. */
-const inert = (text: string) => /^[=+\-@\t\r]/.test(text) ? `'${text}` : text
+const inert = (text: string) => (/^[=+\-@\t\r]/.test(text) ? `'${text}` : text)
 
-const cell = (value: string | number | null) =>
-  typeof value === 'string' ? `"${inert(value).replaceAll('"', '""')}"` : `${value ?? ''}`
+const cell = (value: string | number | null) => (typeof value === 'string' ? `"${inert(value).replaceAll('"', '""')}"` : `${value ?? ''}`)
 
-export const toCsv = ({ head, rows }: ChartTable) =>
-  [head, ...rows].map(row => row.map(cell).join(',')).join('\r\n')
+export const toCsv = ({ head, rows }: ChartTable) => [head, ...rows].map(row => row.map(cell).join(',')).join('\r\n')
 
 /** The BOM makes Excel read UTF-8. */
 export const saveCsv = (table: ChartTable) =>

@@ -14,12 +14,12 @@ const legendTop = headHeight + height + 12
 
 /** Lays the legend out in centred rows. */
 function legendRows(pen: CanvasRenderingContext2D, legend: NonNullable<Chart['legend']>) {
-  const rows: { width: number, entries: { x: number, name: string, color: string, isColumn: boolean }[] }[] = []
+  const rows: { width: number; entries: { x: number; name: string; color: string; isColumn: boolean }[] }[] = []
   for (const { label, color, type } of legend) {
     const name = tIfKnown(label)
     const taken = pen.measureText(name).width + 44
     let row = rows.at(-1)
-    if (!row || row.width + taken > width - 2 * margin) rows.push(row = { width: 0, entries: [] })
+    if (!row || row.width + taken > width - 2 * margin) rows.push((row = { width: 0, entries: [] }))
     row.entries.push({ x: row.width, name, color, isColumn: type === 'column' })
     row.width += taken
   }
@@ -45,7 +45,12 @@ export function drawPicture(title: string, chart: Chart): HTMLCanvasElement {
   pen.font = `600 18px ${font}`
   pen.fillText(title, width / 2, headHeight / 2, width - 2 * margin)
 
-  const drawing = init(document.createElement('div'), null, { renderer: 'canvas', width: width - 2 * margin, height, devicePixelRatio: scale })
+  const drawing = init(document.createElement('div'), null, {
+    renderer: 'canvas',
+    width: width - 2 * margin,
+    height,
+    devicePixelRatio: scale,
+  })
   drawing.setOption(drawnOption(chart))
   pen.drawImage(drawing.renderToCanvas(), margin, headHeight, width - 2 * margin, height)
   drawing.dispose()

@@ -30,21 +30,40 @@ function draw(chart: Chart) {
 /** What a person reads on the chart. */
 const textsOf = (chart: Chart) => [...draw(chart).matchAll(/<text[^>]*>([^<]*)</g)].map(([, text]) => text)
 
-const graph = (field: string, more: Partial<Graph> = {}): Graph => ({ field, label: field, color: vrkColors.primary, type: 'column', ...more })
+const graph = (field: string, more: Partial<Graph> = {}): Graph => ({
+  field,
+  label: field,
+  color: vrkColors.primary,
+  type: 'column',
+  ...more,
+})
 
 const rows = (type: PeriodType, fields: Record<string, object>) =>
   Object.entries(fields).map(([period, values]) => periodTypeConverter(type, { period, ...values }))
 
-const compare = (given: Partial<CountComparison>) => countComparison({
-  title: 'OEE', axesTitle: 'quantity', viewType: 'MONTH', graphs: [graph('one'), graph('other')], values: [], showBalloon: true, ...given,
-})
+const compare = (given: Partial<CountComparison>) =>
+  countComparison({
+    title: 'OEE',
+    axesTitle: 'quantity',
+    viewType: 'MONTH',
+    graphs: [graph('one'), graph('other')],
+    values: [],
+    showBalloon: true,
+    ...given,
+  })
 
 it.each<[string, Partial<CountComparison>, object, string, string]>([
   ['percentages end at 100', { isPercentage: true }, { one: 40, other: 70 }, '0%', '100%'],
   ['one above frees the end', { isPercentage: true }, { one: 40, other: 120 }, '0%', '120%'],
   ['counts are whole', {}, { one: 1, other: 0 }, '0', '1'],
   ['stacked values add up', { isStacked: true }, { one: 40, other: 70 }, '0', '120'],
-  ['unless a new stack starts', { isStacked: true, graphs: [graph('one'), graph('other', { newStack: true })] }, { one: 40, other: 70 }, '0', '70'],
+  [
+    'unless a new stack starts',
+    { isStacked: true, graphs: [graph('one'), graph('other', { newStack: true })] },
+    { one: 40, other: 70 },
+    '0',
+    '70',
+  ],
   ['durations have their own steps', { isTime: true }, { one: 1.4 * hour, other: 0 }, '0s', '1h 30m'],
   ['stacked durations add up', { isTime: true, isStacked: true }, { one: 30 * hour, other: 15 * hour }, '0s', '50h'],
 ])('value axis: %s', (_, given, fields, lowest, highest) => {
@@ -64,13 +83,20 @@ it('draws the period in progress pale and dashed, as columns and as a line', () 
 
 it('tells at the cursor what each graph has there', () => {
   const given = {
-    isPercentage: true, viewType: 'WEEK', graphs: [graph('one'), graph('other', { label: 'Line <b>2</b>' })],
+    isPercentage: true,
+    viewType: 'WEEK',
+    graphs: [graph('one'), graph('other', { label: 'Line <b>2</b>' })],
     values: rows('WEEK', { 202411: { one: 86.5, other: null }, 202412: { one: 64, other: 71 } }),
   } as const
   expect(compare(given).balloon(0)).toEqual({
-    title: 'W11 2024', lines: ['11/03/2024 - 17/03/2024'], values: [{ name: 'one', color: vrkColors.primary, text: '86.5%' }],
+    title: 'W11 2024',
+    lines: ['11/03/2024 - 17/03/2024'],
+    values: [{ name: 'one', color: vrkColors.primary, text: '86.5%' }],
   })
-  expect(compare(given).balloon(1)).toMatchObject({ lines: ['18/03/2024 - 24/03/2024', 'In progress...'], values: [{ text: '64%' }, { name: 'Line <b>2</b>', text: '71%' }] })
+  expect(compare(given).balloon(1)).toMatchObject({
+    lines: ['18/03/2024 - 24/03/2024', 'In progress...'],
+    values: [{ text: '64%' }, { name: 'Line <b>2</b>', text: '71%' }],
+  })
   expect(compare({ ...given, hidden: ['one'] }).balloon(1)?.values).toMatchObject([{ text: '71%' }])
   expect(compare({ ...given, showBalloon: false }).balloon(1)?.values).toEqual([])
   expect(compare(given).balloon(2)).toBeUndefined()
@@ -79,23 +105,40 @@ it('tells at the cursor what each graph has there', () => {
 it('exports all fields by the keys of the periods, also those that are switched off', () => {
   const values = rows('WEEK', { 202401: { one: 3, other: 4 }, 202412: { one: 5 } })
   expect(compare({ values, viewType: 'WEEK', hidden: ['one'] }).table()).toEqual({
-    fileName: 'OEE 202401-202412 Week', head: ['Week', 'one', 'other'], rows: [['202401', 3, 4], ['202412', 5, null]],
+    fileName: 'OEE 202401-202412 Week',
+    head: ['Week', 'one', 'other'],
+    rows: [
+      ['202401', 3, 4],
+      ['202412', 5, null],
+    ],
   })
   const averages = rows('MONTH', { 202401: { avg: 5, goodAvg: 5, target: 6 }, 202402: { avg: 7, badAvg: 7, target: null } })
   expect(avgTime({ title: 'Times', viewType: 'MONTH', values: averages }).table()).toEqual({
-    fileName: 'Times 202401-202402 Month', head: ['Month', 'Time (ms)', 'Target (ms)'], rows: [['202401', 5, 6], ['202402', 7, null]],
+    fileName: 'Times 202401-202402 Month',
+    head: ['Month', 'Time (ms)', 'Target (ms)'],
+    rows: [
+      ['202401', 5, 6],
+      ['202402', 7, null],
+    ],
   })
 })
 
 it('draws a target over the whole of a single period', () => {
-  const svg = draw(avgTime({ title: 'Times', viewType: 'MONTH', values: rows('MONTH', { 202401: { goodAvg: 2 * hour, target: 3 * hour } }) }))
+  const svg = draw(
+    avgTime({ title: 'Times', viewType: 'MONTH', values: rows('MONTH', { 202401: { goodAvg: 2 * hour, target: 3 * hour } }) }),
+  )
   const [, from, to] = /<path d="M([\d.]+) [\d.]+L([\d.]+) [\d.]+"[^>]*stroke="#00afe3"/.exec(svg) ?? []
   expect(Number(to) - Number(from)).toBeGreaterThan(600)
 })
 
 it('cuts long names of a ranking, on the axis only', () => {
   const description = 'Blister sealing temp. 2 B'
-  const chart = topValues({ title: 'Top', viewType: 'MONTH', period: new Date(2024, 1, 1), values: [{ description, value: 7, alpha: 1, dashLength: 0 }] })
+  const chart = topValues({
+    title: 'Top',
+    viewType: 'MONTH',
+    period: new Date(2024, 1, 1),
+    values: [{ description, value: 7, alpha: 1, dashLength: 0 }],
+  })
   expect(textsOf(chart)).toContain('Blister sealing temp...')
   expect(chart.balloon(0)).toMatchObject({ lines: [description], values: [{ text: '7' }] })
   expect(chart.table()).toMatchObject({ fileName: 'Top 202402 Month', rows: [[description, 7]] })
@@ -113,5 +156,13 @@ it.each([
 })
 
 it('writes texts into a CSV file that no spreadsheet takes for formulas', () =>
-  expect(toCsv({ fileName: 'a', head: ['PO', 'Time'], rows: [['=HYPERLINK("x")', -3], ['Line, 2', null]] }))
-    .toBe('"PO","Time"\r\n"\'=HYPERLINK(""x"")",-3\r\n"Line, 2",'))
+  expect(
+    toCsv({
+      fileName: 'a',
+      head: ['PO', 'Time'],
+      rows: [
+        ['=HYPERLINK("x")', -3],
+        ['Line, 2', null],
+      ],
+    }),
+  ).toBe('"PO","Time"\r\n"\'=HYPERLINK(""x"")",-3\r\n"Line, 2",'))

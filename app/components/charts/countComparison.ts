@@ -1,4 +1,11 @@
-import { fromDateToIso, getChartFileName, getchartPeriodLabel, getPeriodLabel, type PeriodType, periodToString } from '@/core/dates/statsUtils'
+import {
+  fromDateToIso,
+  getChartFileName,
+  getchartPeriodLabel,
+  getPeriodLabel,
+  type PeriodType,
+  periodToString,
+} from '@/core/dates/statsUtils'
 import { type TextKey, tIfKnown } from '@/core/texts/translationsService'
 import { fromMsToString } from '@/core/utils'
 import { categoryAxis, type Chart, sideTitle, valueAxis, writeNumber } from './chart'
@@ -35,13 +42,16 @@ export function countComparison(given: CountComparison): Chart {
     isEmpty: !values.length,
     option: {
       xAxis: [
-        categoryAxis(getPeriodLabel(viewType), values.map(row => periodToString(viewType, row.period))),
+        categoryAxis(
+          getPeriodLabel(viewType),
+          values.map(row => periodToString(viewType, row.period)),
+        ),
         { type: 'value', show: false, min: 0, max: values.length, axisPointer: { show: false, triggerTooltip: false } },
       ],
       yAxis: {
         ...valueAxis(sideTitle(tIfKnown(axesTitle)), value => write(value, 2)),
-        ...isTime && durationAxis(drawn),
-        ...isPercentage ? { min: 0, max: drawn.some(value => value > 100) ? undefined : 100 } : { minInterval: 1 },
+        ...(isTime && durationAxis(drawn)),
+        ...(isPercentage ? { min: 0, max: drawn.some(value => value > 100) ? undefined : 100 } : { minInterval: 1 }),
       },
       series: [
         // Unseen, so that the cursor also stops at a period without values.
@@ -56,7 +66,7 @@ export function countComparison(given: CountComparison): Chart {
       const shown = showBalloon ? graphs : []
       return {
         ...getchartPeriodLabel(viewType, row.period),
-        values: shown.flatMap((graph) => {
+        values: shown.flatMap(graph => {
           const value = valueOf(row, graph.field)
           return value === null ? [] : { name: tIfKnown(graph.label), color: graph.color, text: write(value) }
         }),

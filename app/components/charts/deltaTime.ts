@@ -26,7 +26,10 @@ const write = (delta: number) => `${delta < 0 ? '-' : '+'} ${fromMsToString(Math
 export const deltaTime = ({ title, values, since, until }: DeltaTime): Chart => ({
   isEmpty: !values.length,
   option: {
-    xAxis: categoryAxis(t('po'), values.map(row => row.po)),
+    xAxis: categoryAxis(
+      t('po'),
+      values.map(row => row.po),
+    ),
     yAxis: { ...valueAxis(sideTitle(t('time')), write), ...durationAxis(values.map(row => row.delta)) },
     series: {
       ...columns,

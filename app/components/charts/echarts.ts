@@ -4,6 +4,19 @@ import { init, use } from 'echarts/core'
 import { LabelLayout } from 'echarts/features'
 import { CanvasRenderer, SVGRenderer } from 'echarts/renderers'
 
-use([BarChart, CustomChart, FunnelChart, LineChart, PieChart, GridComponent, MarkAreaComponent, MarkLineComponent, TooltipComponent, LabelLayout, CanvasRenderer, SVGRenderer])
+use([
+  BarChart,
+  CustomChart,
+  FunnelChart,
+  LineChart,
+  PieChart,
+  GridComponent,
+  MarkAreaComponent,
+  MarkLineComponent,
+  TooltipComponent,
+  LabelLayout,
+  CanvasRenderer,
+  SVGRenderer,
+])
 
 export { init }

@@ -34,10 +34,10 @@ export const stacksOf = (graphs: readonly Graph[]) => {
 /** The values as high as they are drawn. */
 export function heights(graphs: readonly Graph[], values: readonly PeriodRow[], isStacked = false): number[] {
   const stacks = stacksOf(graphs)
-  return values.flatMap((row) => {
+  return values.flatMap(row => {
     const sums = new Map<Graph | number, number>()
     for (const graph of graphs) {
-      const place = isStacked ? stacks.get(graph) ?? graph : graph
+      const place = isStacked ? (stacks.get(graph) ?? graph) : graph
       sums.set(place, (sums.get(place) ?? 0) + (valueOf(row, graph.field) ?? 0))
     }
     return [...sums.values()]
@@ -54,7 +54,7 @@ function columnLabel(label: Size, column: Size) {
   const [height, width] = [label.width, label.height].sort((one, other) => one - other) as [number, number]
   const isUpright = width > column.width - 4
   const isCut = isUpright ? column.width < 9 || width > column.height : height > column.height
-  return { rotate: isUpright ? 90 : 0, fontSize: Math.min(textStyle.fontSize, column.width - 1), ...isCut && { x: offScreen } }
+  return { rotate: isUpright ? 90 : 0, fontSize: Math.min(textStyle.fontSize, column.width - 1), ...(isCut && { x: offScreen }) }
 }
 
 /** A graph as the drawing program takes it; that of a percentage may write its values. */
@@ -63,33 +63,45 @@ export function seriesOf(graph: Graph, values: readonly PeriodRow[], stack?: num
   const numbers = values.map(row => valueOf(row, field))
 
   if (type === 'column') {
-    return [{
-      ...columns,
-      id: field,
-      color,
-      stack: stack?.toString(),
-      barGap: '8%',
-      label: { show: isPercentage && graph.showLabel, color: '#fff', fontWeight: 600, formatter: ({ value }) => `${writeNumber(Number(value))}%` },
-      labelLayout: ({ labelRect, rect }) => columnLabel(labelRect, rect),
-      data: values.map((row, index) => ({
-        value: numbers[index] ?? null,
-        itemStyle: columnStyle(color, row),
-        ...row.alpha < 1 && { label: { color: ink } },
-      })),
-    }]
+    return [
+      {
+        ...columns,
+        id: field,
+        color,
+        stack: stack?.toString(),
+        barGap: '8%',
+        label: {
+          show: isPercentage && graph.showLabel,
+          color: '#fff',
+          fontWeight: 600,
+          formatter: ({ value }) => `${writeNumber(Number(value))}%`,
+        },
+        labelLayout: ({ labelRect, rect }) => columnLabel(labelRect, rect),
+        data: values.map((row, index) => ({
+          value: numbers[index] ?? null,
+          itemStyle: columnStyle(color, row),
+          ...(row.alpha < 1 && { label: { color: ink } }),
+        })),
+      },
+    ]
   }
   if (type === 'step') {
     // On an axis of its own, so that it spans the whole of the first and the last period.
-    return [{
-      type: 'line',
-      id: field,
-      color,
-      xAxisIndex: 1,
-      symbol: 'none',
-      silent: true,
-      lineStyle: { width: 2 },
-      data: numbers.flatMap((value, index) => [[index, value], [index + 1, value]]),
-    }]
+    return [
+      {
+        type: 'line',
+        id: field,
+        color,
+        xAxisIndex: 1,
+        symbol: 'none',
+        silent: true,
+        lineStyle: { width: 2 },
+        data: numbers.flatMap((value, index) => [
+          [index, value],
+          [index + 1, value],
+        ]),
+      },
+    ]
   }
   const line = {
     type: 'line',
@@ -101,7 +113,7 @@ export function seriesOf(graph: Graph, values: readonly PeriodRow[], stack?: num
     symbol: graph.bullet || values.length === 1 ? 'circle' : 'none',
   } as const
   const inProgress = values.map(row => row.dashLength > 0)
-  const past: ChartSeries = { ...line, id: field, data: numbers.map((value, index) => inProgress[index] ? null : value) }
+  const past: ChartSeries = { ...line, id: field, data: numbers.map((value, index) => (inProgress[index] ? null : value)) }
   if (!inProgress.includes(true)) return [past]
   return [
     past,
@@ -110,9 +122,11 @@ export function seriesOf(graph: Graph, values: readonly PeriodRow[], stack?: num
       ...line,
       id: `${field}-in-progress`,
       lineStyle: { width: 2, type: 'dashed' },
-      data: numbers.map((value, index) => inProgress[index]
-        ? { value, itemStyle: { opacity: values[index]?.alpha } }
-        : { value: inProgress[index + 1] ? value : null, symbol: 'none' }),
+      data: numbers.map((value, index) =>
+        inProgress[index]
+          ? { value, itemStyle: { opacity: values[index]?.alpha } }
+          : { value: inProgress[index + 1] ? value : null, symbol: 'none' },
+      ),
     },
   ]
 }

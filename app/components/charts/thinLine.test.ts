@@ -10,15 +10,21 @@ it('keeps the least and the greatest of each column, in the order of time', () =
 })
 
 it('loses no spike of a single point, and never draws more than two for each column', () => {
-  const spiked = waves.with(54_321, { timestamp: waves[54_321]!.timestamp, value: 40 }).with(54_322, { timestamp: waves[54_322]!.timestamp, value: -40 })
+  const spiked = waves
+    .with(54_321, { timestamp: waves[54_321]!.timestamp, value: 40 })
+    .with(54_322, { timestamp: waves[54_322]!.timestamp, value: -40 })
   const kept = thin(spiked, 1200)
   expect(kept.map(({ value }) => value)).toEqual(expect.arrayContaining([40, -40]))
   expect(kept.length).toBeLessThanOrEqual(2400)
   expect(kept).toEqual(kept.toSorted((one, other) => one.timestamp - other.timestamp))
 })
 
-it.each([[[]], [[7]], [[7, 7]], [[1, 2, 3, 4]]])('leaves %j as it is', values =>
-  expect(thin(line(values), 2)).toEqual(line(values)))
+it.each([[[]], [[7]], [[7, 7]], [[1, 2, 3, 4]]])('leaves %j as it is', values => expect(thin(line(values), 2)).toEqual(line(values)))
 
 it('draws points of one instant', () =>
-  expect(thin(line([1, 2, 3]).map(point => ({ ...point, timestamp: 5 })), 1).map(({ value }) => value)).toEqual(expect.arrayContaining([1, 3])))
+  expect(
+    thin(
+      line([1, 2, 3]).map(point => ({ ...point, timestamp: 5 })),
+      1,
+    ).map(({ value }) => value),
+  ).toEqual(expect.arrayContaining([1, 3])))

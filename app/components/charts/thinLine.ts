@@ -8,7 +8,11 @@ export interface LinePoint {
  * The points that make the line look as all of them would: the least and the greatest of each column of pixels.
  * The points stand in the order of time.
  */
-export function thinLine<Point extends { timestamp: number }>(points: readonly Point[], columns: number, valueOf: (point: Point) => number): readonly Point[] {
+export function thinLine<Point extends { timestamp: number }>(
+  points: readonly Point[],
+  columns: number,
+  valueOf: (point: Point) => number,
+): readonly Point[] {
   const first = points[0]
   const last = points.at(-1)
   if (!first || !last || points.length <= 2 * columns) return points
@@ -32,12 +36,10 @@ export function thinLine<Point extends { timestamp: number }>(points: readonly P
       column = itsColumn
       least = greatest = point
       low = high = value
-    }
-    else if (value < low) {
+    } else if (value < low) {
       least = point
       low = value
-    }
-    else if (value > high) {
+    } else if (value > high) {
       greatest = point
       high = value
     }

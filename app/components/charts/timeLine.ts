@@ -25,11 +25,20 @@ export function timeLine({ title, axesTitle, points }: TimeLine): Chart {
     option: {
       xAxis: timeAxis,
       yAxis: { ...valueAxis(sideTitle(tIfKnown(axesTitle)), write), scale: true },
-      series: { type: 'line', silent: true, color: vrkColors.primary, showSymbol: false, lineStyle: { width: 1.5 }, data: drawn.map(({ timestamp, value }) => [timestamp, value]) },
+      series: {
+        type: 'line',
+        silent: true,
+        color: vrkColors.primary,
+        showSymbol: false,
+        lineStyle: { width: 1.5 },
+        data: drawn.map(({ timestamp, value }) => [timestamp, value]),
+      },
     },
     balloon(index) {
       const point = drawn[index]
-      return point && { at: point.timestamp, title: writeDate(point.timestamp, 'dd MMM yyyy HH:mm:ss'), values: [{ text: write(point.value) }] }
+      return (
+        point && { at: point.timestamp, title: writeDate(point.timestamp, 'dd MMM yyyy HH:mm:ss'), values: [{ text: write(point.value) }] }
+      )
     },
     table: () => ({
       fileName: title,

@@ -17,7 +17,7 @@ export interface TopValues {
 }
 
 const longest = 20
-const shorten = (text: string) => text.length > longest ? `${text.slice(0, longest)}...` : text
+const shorten = (text: string) => (text.length > longest ? `${text.slice(0, longest)}...` : text)
 
 /** A ranking as bars, the first on top. */
 export const topValues = ({ title, values, viewType, period }: TopValues): Chart => ({
@@ -25,7 +25,14 @@ export const topValues = ({ title, values, viewType, period }: TopValues): Chart
   isRotated: true,
   option: {
     xAxis: { ...valueAxis(t('quantity'), writeNumber), minInterval: 1, nameLocation: 'middle', nameGap: 30 },
-    yAxis: { ...categoryAxis('', values.map(row => shorten(row.description))), axisLabel: textStyle, inverse: true },
+    yAxis: {
+      ...categoryAxis(
+        '',
+        values.map(row => shorten(row.description)),
+      ),
+      axisLabel: textStyle,
+      inverse: true,
+    },
     series: {
       ...columns,
       data: values.map(row => ({ value: row.value, itemStyle: columnStyle(row.color ?? vrkColors.primary, row) })),

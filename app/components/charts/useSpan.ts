@@ -20,7 +20,7 @@ export function useSpan(pick: (from: number, until: number) => void) {
         span.value = Math.abs(place - origin) < least ? undefined : place < origin ? [place, origin] : [origin, place]
       },
       drop: () => span.value && pick(...span.value),
-      end: () => span.value = undefined,
+      end: () => (span.value = undefined),
     })
   }
 

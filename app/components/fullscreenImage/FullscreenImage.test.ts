@@ -10,7 +10,7 @@ import { getImages, setImages } from './FullscreenImagesService'
 const broken = 'broken'
 vi.mock('@/core/organisation/ImagesService', () => ({ getImageById: (id: string) => id }))
 vi.mock('./slides', () => ({
-  slideOf: (src: string) => src === broken ? Promise.reject(new Error()) : Promise.resolve({ src, width: 40, height: 30 }),
+  slideOf: (src: string) => (src === broken ? Promise.reject(new Error()) : Promise.resolve({ src, width: 40, height: 30 })),
 }))
 
 async function show(images: ImageId[], index?: number) {

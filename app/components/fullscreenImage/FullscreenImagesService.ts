@@ -19,4 +19,4 @@ export function setImages(images: readonly (ImageId | FileId)[], currentIndex = 
 export const getImages = () => shown.value?.images
 export const getCurrentIndex = () => shown.value?.currentIndex
 export const isFile = () => shown.value?.isFile ?? false
-export const close = () => shown.value = undefined
+export const close = () => (shown.value = undefined)

@@ -26,7 +26,10 @@ it.each([
   ['that was never taken', givesUp, 200, undefined, []],
 ])('deals with a photograph %s', async (_, takePicture, status, updates, errors) => {
   const { wrapper } = field(takePicture, status)
-  await wrapper.findAll('button').find(button => button.text() === 'take_photo')!.trigger('click')
+  await wrapper
+    .findAll('button')
+    .find(button => button.text() === 'take_photo')!
+    .trigger('click')
   await flushPromises()
   expect(wrapper.emitted('update:modelValue')).toEqual(updates)
   expect(toasts.map(toast => toast.text)).toEqual(errors)

@@ -8,7 +8,7 @@ export function usePicture(imageId: () => ImageId | null | undefined) {
   const address = computed(() => getImageById(imageId()))
   const broken = shallowRef<string>()
   return {
-    picture: computed(() => isStarting.value || address.value === broken.value ? '' : address.value),
+    picture: computed(() => (isStarting.value || address.value === broken.value ? '' : address.value)),
     drop: () => void (broken.value = address.value),
   }
 }

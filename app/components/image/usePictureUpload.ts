@@ -22,8 +22,7 @@ export function usePictureUpload(uploaded: (id: ImageId) => void) {
     forgetFailures()
     try {
       uploaded((await uploadImage(picture, { quiet: from === 'photo' })).id)
-    }
-    finally {
+    } finally {
       sending.value = undefined
     }
   }

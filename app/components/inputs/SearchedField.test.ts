@@ -4,12 +4,22 @@ import { expect, test } from 'vitest'
 import SearchedField from './SearchedField.vue'
 
 test.each<[string, modelValue: object | object[], clearable?: boolean]>([
-  ['one choice', { id: 1, name: 'Line 1 store' }, true], ['several', [{ id: 1, name: 'Line 1 store' }]],
+  ['one choice', { id: 1, name: 'Line 1 store' }, true],
+  ['several', [{ id: 1, name: 'Line 1 store' }]],
 ])('a locked field offers nobody to take back %s', (_, modelValue, clearable) => {
-  const field = (disable: boolean) => mount(SearchedField<{ id: number, name: string }, never>, {
-    props: { modelValue: modelValue as never, clearable, disable, label: 'warehouse', multiple: Array.isArray(modelValue), nameOf: ({ name }) => name, find: () => Promise.resolve({ results: [] }) },
-    global: { plugins: [Quasar] },
-  })
+  const field = (disable: boolean) =>
+    mount(SearchedField<{ id: number; name: string }, never>, {
+      props: {
+        modelValue: modelValue as never,
+        clearable,
+        disable,
+        label: 'warehouse',
+        multiple: Array.isArray(modelValue),
+        nameOf: ({ name }) => name,
+        find: () => Promise.resolve({ results: [] }),
+      },
+      global: { plugins: [Quasar] },
+    })
   const removers = '[aria-label^="remove"]'
   expect(field(false).findAll(removers)).toHaveLength(1)
   expect(field(true).findAll(removers)).toHaveLength(0)
@@ -22,7 +32,8 @@ test.each([
 ])('%s in place of the present one', (_, modelValue, option, updates) => {
   type Word = typeof modelValue
   const field = mount(SearchedField<Word, Word>, {
-    props: { modelValue, label: 'component', nameOf: ({ name }) => name, find: () => Promise.resolve({ results: [] }) }, global: { plugins: [Quasar] },
+    props: { modelValue, label: 'component', nameOf: ({ name }) => name, find: () => Promise.resolve({ results: [] }) },
+    global: { plugins: [Quasar] },
   })
   field.findComponent(QSelect).vm.toggleOption(option)
   expect(field.emitted('update:modelValue') ?? []).toHaveLength(updates)

@@ -17,10 +17,19 @@ it.each<[string, found: AnyTag[], sent: AnyTag[]]>([
   const tags = shallowRef<AnyTag[]>([])
   const answer = Promise.withResolvers<PageResult<AnyTag>>()
   const send = vi.fn()
-  const page = mount(() => h(CheckedForm, { onSubmit: () => send(tags.value) }, () => [
-    h(TagsField, { 'mayAdd': true, 'find': () => answer.promise, 'modelValue': tags.value, 'onUpdate:modelValue': (now: AnyTag[]) => tags.value = now }),
-    h(SubmitButton),
-  ]), { global: { plugins: [Quasar] }, attachTo: document.body })
+  const page = mount(
+    () =>
+      h(CheckedForm, { onSubmit: () => send(tags.value) }, () => [
+        h(TagsField, {
+          'mayAdd': true,
+          'find': () => answer.promise,
+          'modelValue': tags.value,
+          'onUpdate:modelValue': (now: AnyTag[]) => (tags.value = now),
+        }),
+        h(SubmitButton),
+      ]),
+    { global: { plugins: [Quasar] }, attachTo: document.body },
+  )
 
   await page.get('input').setValue('office')
   page.getComponent(QSelect).vm.$emit('blur', new Event('focusout'))

@@ -13,15 +13,26 @@ enableAutoUnmount(afterEach)
 function open() {
   const contact = reactive<Record<string, string | null | undefined>>({})
   const send = vi.fn()
-  const field = (name: string, props: object = {}) => h(TextField, {
-    'label': name, ...props, 'modelValue': contact[name], 'onUpdate:modelValue': (text: string | null | undefined) => contact[name] = text,
-  })
-  const page = mount(() => h(CheckedForm, { onSubmit: send }, () => [
-    field('name', { required: true }), field('email', { required: true, rules: emailValidation, lazyRules: true }), field('notes'), h(SubmitButton),
-  ]), { global: { plugins: [Quasar] }, attachTo: document.body })
+  const field = (name: string, props: object = {}) =>
+    h(TextField, {
+      'label': name,
+      ...props,
+      'modelValue': contact[name],
+      'onUpdate:modelValue': (text: string | null | undefined) => (contact[name] = text),
+    })
+  const page = mount(
+    () =>
+      h(CheckedForm, { onSubmit: send }, () => [
+        field('name', { required: true }),
+        field('email', { required: true, rules: emailValidation, lazyRules: true }),
+        field('notes'),
+        h(SubmitButton),
+      ]),
+    { global: { plugins: [Quasar] }, attachTo: document.body },
+  )
 
   const [name, email, notes] = page.findAll('input').map(input => input.element)
-  const faults = () => page.findAll('.q-field').map(each => each.find('[role=alert]').exists() ? each.get('[role=alert]').text() : '')
+  const faults = () => page.findAll('.q-field').map(each => (each.find('[role=alert]').exists() ? each.get('[role=alert]').text() : ''))
   const save = async () => {
     await flushPromises()
     await page.get('form').trigger('submit')

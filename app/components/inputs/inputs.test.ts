@@ -9,24 +9,33 @@ import TimeDurationInput from './TimeDurationInput.vue'
 
 /** An input as a form holds it; `seen` are the values that the form had whenever it was told of a change. */
 async function placed(input: Component, value: unknown, props: object = {}) {
-  const form = reactive<{ value: unknown, isValid?: boolean, seen: unknown[] }>({ value, seen: [] })
-  const page = mount({
-    setup() {
-      const { isValid } = useForm()
-      return () => {
-        form.isValid = isValid.value
-        return h(input, {
-          ...props, 'modelValue': form.value, 'onUpdate:modelValue': (now: unknown) => form.value = now, 'onChange': () => form.seen.push(form.value),
-        })
-      }
+  const form = reactive<{ value: unknown; isValid?: boolean; seen: unknown[] }>({ value, seen: [] })
+  const page = mount(
+    {
+      setup() {
+        const { isValid } = useForm()
+        return () => {
+          form.isValid = isValid.value
+          return h(input, {
+            ...props,
+            'modelValue': form.value,
+            'onUpdate:modelValue': (now: unknown) => (form.value = now),
+            'onChange': () => form.seen.push(form.value),
+          })
+        }
+      },
     },
-  }, { global: { plugins: [Quasar] } })
+    { global: { plugins: [Quasar] } },
+  )
   await nextTick()
   return { form, page }
 }
 
 test.each<[string, value: number | null, min: number, start: number]>([
-  ['keeps a value', 3, 1, 3], ['starts an empty one at the minimum', null, 2, 2], ['lifts 0 to the minimum', 0, 1, 1], ['keeps 0', 0, 0, 0],
+  ['keeps a value', 3, 1, 3],
+  ['starts an empty one at the minimum', null, 2, 2],
+  ['lifts 0 to the minimum', 0, 1, 1],
+  ['keeps 0', 0, 0, 0],
 ])('a counted number %s and tells each change once', async (_, value, min, start) => {
   const { form, page } = await placed(NumberInputView, value, { min })
   expect(form.seen).toEqual([start])
@@ -48,7 +57,7 @@ test.each<[string, value: number | null, props: object, held: number | null, sho
   expect(page.findAll('input[type=text]').map(field => (field.element as HTMLInputElement).value)).toEqual(shown)
 })
 
-test('24 hours count, but can\'t be sent', async () => {
+test("24 hours count, but can't be sent", async () => {
   const { form, page } = await placed(TimeDurationInput, 0)
   const hours = page.findAll('input')[1]!
   await hours.setValue('24')

@@ -4,7 +4,7 @@ export interface Limits {
 }
 
 /** Keeps the digits of what was typed or pasted; a field that can't be empty reads 0 instead. */
-export function integerFieldParser(typed: string, allowEmpty = false): { text: string, value: number | null } {
+export function integerFieldParser(typed: string, allowEmpty = false): { text: string; value: number | null } {
   const digits = typed.replace(/[^0-9]/g, '').replace(/^0+(?=[0-9])/, '')
   const text = digits || (allowEmpty ? '' : '0')
   return { text, value: text ? Number(text) : null }

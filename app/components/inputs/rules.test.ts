@@ -13,6 +13,11 @@ test.each([
   expect(passes(text, passwordValidation)).toBe(lacks.length === 0)
 })
 
-test.each([['Valdors7', true], ['valdors7', false], ['Valdors7 ', false], ['', false]])('%j typed again: %s', (again, right) => {
+test.each([
+  ['Valdors7', true],
+  ['valdors7', false],
+  ['Valdors7 ', false],
+  ['', false],
+])('%j typed again: %s', (again, right) => {
   expect(passes(again, inputConfirmation('Valdors7', 'invalid_password_confirmation'))).toBe(right)
 })

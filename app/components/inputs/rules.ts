@@ -4,7 +4,10 @@ import { t } from '@/core/texts/translationsService'
 /** A rule as text fields take it: true, or what is wrong with the text. */
 export type Rule = (text: string) => true | string
 
-const rule = (pattern: RegExp, message: string): Rule => text => pattern.test(text) || t(message)
+const rule =
+  (pattern: RegExp, message: string): Rule =>
+  text =>
+    pattern.test(text) || t(message)
 
 /** Nothing is no wrong address. */
 export const emailValidation: Rule[] = [text => !text || isEmail(text) || t('invalid_email')]

@@ -12,6 +12,9 @@ it('picks the day that is pressed, and none when only the language changes', asy
   expect(calendar.text()).toContain('Maggio')
   expect(calendar.emitted('pick')).toBeUndefined()
 
-  await calendar.findAll('.q-date__calendar-days button').find(button => button.text() === '7')!.trigger('click')
+  await calendar
+    .findAll('.q-date__calendar-days button')
+    .find(button => button.text() === '7')!
+    .trigger('click')
   expect(calendar.emitted('pick')).toEqual([[new Date(2026, 4, 7)]])
 })

@@ -15,13 +15,15 @@ test.each([
   ['nothing is none', dateOf(null), undefined],
 ])('%s', (_, date, expected) => expect(date).toEqual(expected))
 
-test('a time without a day is today\'s', () => {
+test("a time without a day is today's", () => {
   expect(atTime('07:00:00', null).toDateString()).toBe(new Date().toDateString())
   expect(timeOf(null)).toBeNull()
 })
 
 const now = at(10, 9)
-test.each<[string, since: Date | undefined, until: Date | undefined, latest: Date | undefined, isRequired: boolean, fault: string | undefined]>([
+test.each<
+  [string, since: Date | undefined, until: Date | undefined, latest: Date | undefined, isRequired: boolean, fault: string | undefined]
+>([
   ['no range', undefined, undefined, now, false, undefined],
   ['no range where one is required', undefined, undefined, now, true, 'invalid_period'],
   ['half a range where one is required', at(1), undefined, now, true, 'invalid_period'],

@@ -26,11 +26,14 @@ it.each<[string, Partial<ContactDraft>, boolean]>([
 ])('judges whether %s can be saved', (_case, fields, complete) => {
   const contact = reactive({ ...newContact(), ...fields })
   let isValid: ComputedRef<boolean> | undefined
-  mount({
-    setup() {
-      isValid = useForm().isValid
-      return () => h(ContactForm, { contact })
+  mount(
+    {
+      setup() {
+        isValid = useForm().isValid
+        return () => h(ContactForm, { contact })
+      },
     },
-  }, { global: { plugins: [Quasar] } })
+    { global: { plugins: [Quasar] } },
+  )
   expect(isValid!.value).toBe(complete)
 })

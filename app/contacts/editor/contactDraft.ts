@@ -5,6 +5,6 @@ export const newContact = (): ContactDraft => ({ ...newSubContact(), supplier: f
 
 /** A person has no company data, and a company none of a person. */
 export function dropForeignFields(contact: ContactDraft) {
-  const foreign = contact.isCompany ? ['name', 'surname', 'taxCode'] as const : ['companyName', 'vatNumber'] as const
+  const foreign = contact.isCompany ? (['name', 'surname', 'taxCode'] as const) : (['companyName', 'vatNumber'] as const)
   for (const field of foreign) delete contact[field]
 }

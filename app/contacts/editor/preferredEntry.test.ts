@@ -5,7 +5,7 @@ type Entries = Parameters<typeof addEntry>[0]
 
 /** One letter for each entry: P for a preferred one. */
 const listOf = (marks: string): Entries => [...marks].map(mark => ({ preferred: mark === 'P' }))
-const marksOf = (entries: Entries) => entries.map(entry => entry.preferred ? 'P' : '-').join('')
+const marksOf = (entries: Entries) => entries.map(entry => (entry.preferred ? 'P' : '-')).join('')
 
 it.each<[string, string, (entries: Entries) => void, string]>([
   ['the first entry', '', addEntry, 'P'],

@@ -1,4 +1,6 @@
-interface Entry { preferred?: boolean }
+interface Entry {
+  preferred?: boolean
+}
 
 /** The first entry of a list is the preferred one. */
 export function addEntry(entries: Entry[]) {
@@ -11,5 +13,4 @@ export function removeEntry(entries: Entry[], index: number) {
   if (entries.length === 1) setPreferred(entries, 0)
 }
 
-export const setPreferred = (entries: Entry[], index: number) =>
-  entries.forEach((entry, at) => entry.preferred = at === index)
+export const setPreferred = (entries: Entry[], index: number) => entries.forEach((entry, at) => (entry.preferred = at === index))

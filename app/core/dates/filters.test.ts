@@ -16,8 +16,12 @@ beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now }))
 afterEach(() => void vi.useRealTimers())
 
 it('writes the keys of periods', () => {
-  expect([isoWeekToString('202405'), isoWeekToString('202405', 'start'), isoWeekToString('202405', 'end'), isoWeekToString('202053', 'end')])
-    .toEqual(['W05 2024', '29 January 2024', '4 February 2024', '3 January 2021'])
+  expect([
+    isoWeekToString('202405'),
+    isoWeekToString('202405', 'start'),
+    isoWeekToString('202405', 'end'),
+    isoWeekToString('202053', 'end'),
+  ]).toEqual(['W05 2024', '29 January 2024', '4 February 2024', '3 January 2021'])
   expect([isoMonthToString('202402'), isoDayToString('20240205')]).toEqual(['February 2024', '5 February 2024'])
   expect([isoWeekToString(null), isoMonthToString(''), isoDayToString(undefined), isoDayToString('broken')]).toEqual(['', '', '', ''])
 })

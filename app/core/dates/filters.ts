@@ -13,9 +13,9 @@ export function isoWeekToString(key: Key, day?: 'start' | 'end'): string {
   return day ? writeDate(day === 'end' ? endOfISOWeek(monday) : monday, 'd MMMM yyyy') : periodToString('WEEK', monday)
 }
 
-export const isoMonthToString = (key: Key) => key ? capitalise(writeDate(periodStart('MONTH', key), 'MMMM yyyy')) : ''
+export const isoMonthToString = (key: Key) => (key ? capitalise(writeDate(periodStart('MONTH', key), 'MMMM yyyy')) : '')
 
-export const isoDayToString = (key: Key) => key ? writeDate(periodStart('DAY', key), 'd MMMM yyyy') : ''
+export const isoDayToString = (key: Key) => (key ? writeDate(periodStart('DAY', key), 'd MMMM yyyy') : '')
 
 /** Relative time, such as `5 minutes ago`; after two days, the date. */
 export function elapsedTime(time: Point | null | undefined): string {

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, shallowRef, watch } from 'vue'
 
 /** Device time, shared by all timers and countdowns on the screen. */
 const now = shallowRef(Date.now())
-const tick = () => now.value = Date.now()
+const tick = () => (now.value = Date.now())
 
 let readers = 0
 let timer: ReturnType<typeof setInterval> | undefined
@@ -35,10 +35,14 @@ export const serverNow = () => new Date(Date.now() + clockOffset)
 /** Reactive server time, which continues from the timestamp of the latest response. */
 export function useServerTime(answered: () => number) {
   const ahead = shallowRef(0)
-  watch(answered, (time) => {
-    tick()
-    ahead.value = time - now.value
-  }, { immediate: true })
+  watch(
+    answered,
+    time => {
+      tick()
+      ahead.value = time - now.value
+    },
+    { immediate: true },
+  )
   useNow()
   return computed(() => now.value + ahead.value)
 }

@@ -1,7 +1,15 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import {
-  fromDateToIso, getChartFileName, getchartPeriodLabel, getLowerDate, getPeriodLabel, isSamePeriod, periodToString, type PeriodType,
-  periodTypeConverter, setDefaultRange,
+  fromDateToIso,
+  getChartFileName,
+  getchartPeriodLabel,
+  getLowerDate,
+  getPeriodLabel,
+  isSamePeriod,
+  periodToString,
+  type PeriodType,
+  periodTypeConverter,
+  setDefaultRange,
 } from './statsUtils'
 import { loadTexts, startTexts, t } from '../texts/translationsService'
 
@@ -29,8 +37,10 @@ it.each<[PeriodType, string, Date, string]>([
 ])('marks the %s in progress', (type, key, period, before) => {
   expect(periodTypeConverter(type, { period: key, count: 3 })).toEqual({ period, count: 3, alpha: 0.4, dashLength: 4 })
   expect(periodTypeConverter(type, { period: before })).toMatchObject({ alpha: 1, dashLength: 0 })
-  expect(periodTypeConverter(type, { period: key, ranking: [{ value: 1 }] }, true))
-    .toEqual({ period, ranking: [{ value: 1, alpha: 0.4, dashLength: 4 }] })
+  expect(periodTypeConverter(type, { period: key, ranking: [{ value: 1 }] }, true)).toEqual({
+    period,
+    ranking: [{ value: 1, alpha: 0.4, dashLength: 4 }],
+  })
   expect(getchartPeriodLabel(type, period).lines).toContain(t('period_in_progress'))
 })
 
@@ -40,8 +50,11 @@ it('names periods in the language of the texts', async () => {
   const monday = new Date(2020, 0, 27)
   const range = [new Date(2020, 0, 1), new Date(2020, 11, 1)] as const
 
-  expect([periodToString('DAY', day), periodToString('WEEK', monday), periodToString('MONTH', day)])
-    .toEqual(['5 Jan 2020', 'W05 2020', 'Jan 2020'])
+  expect([periodToString('DAY', day), periodToString('WEEK', monday), periodToString('MONTH', day)]).toEqual([
+    '5 Jan 2020',
+    'W05 2020',
+    'Jan 2020',
+  ])
   expect(getchartPeriodLabel('DAY', day)).toEqual({ title: '05 Jan 2020', lines: [] })
   expect(getchartPeriodLabel('WEEK', monday)).toEqual({ title: 'W05 2020', lines: ['27/01/2020 - 02/02/2020'] })
   expect(getChartFileName('OEE', 'MONTH', ...range)).toBe('OEE 202001-202012 Month')

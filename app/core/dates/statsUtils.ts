@@ -19,7 +19,7 @@ const isPeriodType = (type: unknown): type is PeriodType => typeof type === 'str
 export const periodStart = (type: PeriodType, key: string) => parse(key, periods[type].key, new Date())
 
 /** The key of the period that holds a point in time. */
-export const fromDateToIso = (type: MaybeType, point: Point) => isPeriodType(type) ? writeDate(point, periods[type].key) : ''
+export const fromDateToIso = (type: MaybeType, point: Point) => (isPeriodType(type) ? writeDate(point, periods[type].key) : '')
 
 /** Whether a point in time lies in the period in progress. */
 export const isSamePeriod = (type: MaybeType, point: Point) =>
@@ -34,19 +34,19 @@ type Converted<Row> = Omit<Row, 'period'> & { period: Date }
 
 /** Converts a row from the server for the charts; in a ranking, each entry gets the style. */
 export function periodTypeConverter<Row extends { period: string }>(type: PeriodType, row: Row): Converted<Row> & RowStyle
-export function periodTypeConverter<Row extends { period: string, ranking: object[] }>(
-  type: PeriodType, row: Row, isRanking: true,
+export function periodTypeConverter<Row extends { period: string; ranking: object[] }>(
+  type: PeriodType,
+  row: Row,
+  isRanking: true,
 ): Omit<Converted<Row>, 'ranking'> & { ranking: (Row['ranking'][number] & RowStyle)[] }
-export function periodTypeConverter(type: PeriodType, row: { period: string, ranking?: object[] }, isRanking = false): object {
+export function periodTypeConverter(type: PeriodType, row: { period: string; ranking?: object[] }, isRanking = false): object {
   const period = periodStart(type, row.period)
   const style: RowStyle = isSamePeriod(type, period) ? { alpha: 0.4, dashLength: 4 } : { alpha: 1, dashLength: 0 }
-  return isRanking
-    ? { ...row, period, ranking: row.ranking?.map(entry => ({ ...entry, ...style })) }
-    : { ...row, period, ...style }
+  return isRanking ? { ...row, period, ranking: row.ranking?.map(entry => ({ ...entry, ...style })) } : { ...row, period, ...style }
 }
 
 /** Translated name of a period type. */
-export const getPeriodLabel = (type: MaybeType) => isPeriodType(type) ? t(type.toLowerCase()) : ''
+export const getPeriodLabel = (type: MaybeType) => (isPeriodType(type) ? t(type.toLowerCase()) : '')
 
 /** Label of a period on a chart's axis. */
 export function periodToString(type: MaybeType, point: Point): string {
@@ -57,7 +57,7 @@ export function periodToString(type: MaybeType, point: Point): string {
 }
 
 /** Tooltip of a period in a chart: a title and smaller lines below it. */
-export function getchartPeriodLabel(type: MaybeType, point: Point): { title: string, lines: string[] } {
+export function getchartPeriodLabel(type: MaybeType, point: Point): { title: string; lines: string[] } {
   if (!isPeriodType(type)) return { title: '', lines: [] }
   const title = writeDate(point, { DAY: 'dd MMM yyyy', WEEK: week, MONTH: 'MMM yyyy' }[type])
   const lines = type === 'WEEK' ? [[point, endOfISOWeek(point)].map(day => writeDate(day, 'dd/MM/yyyy')).join(' - ')] : []
@@ -66,7 +66,7 @@ export function getchartPeriodLabel(type: MaybeType, point: Point): { title: str
 
 /** File name of an exported chart; `since` and `until` are used unchanged if they are text. */
 export function getChartFileName(title: string, type: MaybeType, since: Point | string, until?: Point | string | null): string {
-  const range = [since, until ?? []].flat().map(end => typeof end === 'string' ? end : fromDateToIso(type, end))
+  const range = [since, until ?? []].flat().map(end => (typeof end === 'string' ? end : fromDateToIso(type, end)))
   return [title, range.join('-'), getPeriodLabel(type)].filter(Boolean).join(' ')
 }
 

@@ -11,10 +11,20 @@ it.each<[ErrorResponse | undefined, string[]]>([
   [{ code: 3 }, []],
   [{ message: 'Locked' }, ['strong: Warning', 'span: Locked']],
   [{ violationReport: { generalMsg: ['No seat is left'] } }, ['strong: Warning', 'ul: No seat is left']],
-  [{ violationReport: { lotCode: ['Taken'], generalMsg: ['No seat is left'] } }, ['strong: Warning', 'ul: No seat is left', 'b: lotCode', 'ul: Taken']],
-  [{ message: 'Refused', violationReport: { lotCode: ['Taken', 'Taken'] } }, ['strong: Warning', 'span: Refused', 'b: lotCode', 'ul: TakenTaken']],
+  [
+    { violationReport: { lotCode: ['Taken'], generalMsg: ['No seat is left'] } },
+    ['strong: Warning', 'ul: No seat is left', 'b: lotCode', 'ul: Taken'],
+  ],
+  [
+    { message: 'Refused', violationReport: { lotCode: ['Taken', 'Taken'] } },
+    ['strong: Warning', 'span: Refused', 'b: lotCode', 'ul: TakenTaken'],
+  ],
 ])('shows %j as %j', (refusal, parts) => {
-  expect(show(refusal).findAll('section > div > *').map(part => `${part.element.localName}: ${part.text()}`)).toEqual(parts)
+  expect(
+    show(refusal)
+      .findAll('section > div > *')
+      .map(part => `${part.element.localName}: ${part.text()}`),
+  ).toEqual(parts)
 })
 
 it('leaves until the next refusal', async () => {

@@ -8,5 +8,4 @@ export const confirm = (question: string, action: () => unknown, warn?: string, 
   openDialog(() => import('./ConfirmDialog.vue'), { question, action, warn, isHarmless })
 
 /** The same for harmless actions: Enter confirms. */
-export const confirmLightly = (question: string, action: () => unknown) =>
-  confirm(question, action, undefined, true)
+export const confirmLightly = (question: string, action: () => unknown) => confirm(question, action, undefined, true)

@@ -54,7 +54,7 @@ it('opens once for two clicks while its code is on the way, and again over itsel
   await expect.poll(() => dialogs.length).toBe(2)
 })
 
-it('says when its code can\'t be loaded', async () => {
+it("says when its code can't be loaded", async () => {
   await expect(openDialog(() => Promise.reject<Awaited<ReturnType<typeof load>>>(new TypeError('lost')), {})).rejects.toThrow('lost')
   expect(toasts).toHaveLength(1)
   expect(dialogs).toHaveLength(0)

@@ -31,8 +31,7 @@ let latest = 0
 async function loadComponent<D>(load: () => Promise<{ default: D }>): Promise<D> {
   try {
     return (await load()).default
-  }
-  catch (error) {
+  } catch (error) {
     showCodeLoadError()
     throw error
   }
@@ -51,7 +50,7 @@ export async function openDialog<D extends Component>(
   // A second click while the code was loading must not open a second dialog.
   if (dialogs.some(open => open.id > before && open.component === component)) return undefined
 
-  return new Promise((resolve) => {
+  return new Promise(resolve => {
     const page = location.hash
     let isSaving = false
     let isGone = false
@@ -69,7 +68,7 @@ export async function openDialog<D extends Component>(
         dialog.isOpen = false
         // Remove the overlay first: the caller may navigate on the result, which an open overlay would prevent.
         removeOverlay()
-        if (answer !== undefined || !isSaving) resolve(isWanted ? answer as AnswerOf<D> : undefined)
+        if (answer !== undefined || !isSaving) resolve(isWanted ? (answer as AnswerOf<D>) : undefined)
       },
       gone() {
         isGone = true

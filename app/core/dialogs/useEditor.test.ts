@@ -6,7 +6,9 @@ import { useEditor } from './useEditor'
 
 it('works on a copy, and keeps it when the server refuses', async () => {
   const record = { name: 'Ann', tags: ['a'] }
-  const send = vi.fn((draft: typeof record) => Promise.resolve(draft.name)).mockRejectedValueOnce(new ServerError(400, { message: 'Taken' }))
+  const send = vi
+    .fn((draft: typeof record) => Promise.resolve(draft.name))
+    .mockRejectedValueOnce(new ServerError(400, { message: 'Taken' }))
   const done = vi.fn()
   const editor = useEditor(record, send, done)
 
@@ -24,7 +26,7 @@ it('works on a copy, and keeps it when the server refuses', async () => {
 it('sends what was changed here on top of the record as it stands by then', async () => {
   const send = vi.fn((draft: object) => Promise.resolve(draft))
   const reread = vi.fn().mockRejectedValueOnce(new ServerError(-1)).mockResolvedValue({ name: 'Ann', floor: 2 })
-  const editor = useEditor<{ name: string, floor: number }, object>({ name: 'Ann', floor: 1 }, send, () => {}, { reread })
+  const editor = useEditor<{ name: string; floor: number }, object>({ name: 'Ann', floor: 1 }, send, () => {}, { reread })
 
   editor.draft.name = 'Ben'
   await editor.save()
@@ -45,16 +47,27 @@ it.each([
   expect([editor.refusal?.message, editor.draft.name, send.mock.calls]).toEqual([t('deleted_meanwhile'), 'Ben', []])
 })
 
-it.each([[true, 'maybe_saved'], [false, 'no_internet_connection']] as const)('knows whether anything was sent: with a network %s', async (onLine, text) => {
+it.each([
+  [true, 'maybe_saved'],
+  [false, 'no_internet_connection'],
+] as const)('knows whether anything was sent: with a network %s', async (onLine, text) => {
   vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine)
-  const editor = useEditor({}, () => Promise.reject(new ServerError(-1)), () => {})
+  const editor = useEditor(
+    {},
+    () => Promise.reject(new ServerError(-1)),
+    () => {},
+  )
   await editor.save()
   expect(editor.refusal?.message).toBe(t(text))
   vi.restoreAllMocks()
 })
 
 it('lets any other error through to the log', async () => {
-  const editor = useEditor({}, () => Promise.reject(new TypeError('a fault')), () => {})
+  const editor = useEditor(
+    {},
+    () => Promise.reject(new TypeError('a fault')),
+    () => {},
+  )
   await expect(editor.save()).rejects.toThrow('a fault')
   expect(editor.saving).toBe(false)
 })
@@ -70,9 +83,19 @@ it.each([
   expect(shownContent(content)).toEqual(shown)
 })
 
-interface Plan { name: string, stages: object[], readers: object[], documents: object[], tags: object[] }
+interface Plan {
+  name: string
+  stages: object[]
+  readers: object[]
+  documents: object[]
+  tags: object[]
+}
 const plan: Plan = {
-  name: 'Shaft', stages: [{ id: 1, name: 'Milling' }], readers: [{ id: 5, name: 'Ann' }], documents: [], tags: [{ id: 6, description: 'Steel' }],
+  name: 'Shaft',
+  stages: [{ id: 1, name: 'Milling' }],
+  readers: [{ id: 5, name: 'Ann' }],
+  documents: [],
+  tags: [{ id: 6, description: 'Steel' }],
 }
 
 /** Fake server: assigns ids to new entries, reuses the id of a known tag, and adds fields to referenced records. */
@@ -86,51 +109,80 @@ function planServer(stored: Plan) {
     store(sent: Plan) {
       const { stages, readers, documents, tags, ...plain } = JSON.parse(JSON.stringify(sent)) as Plan
       stored = {
-        ...plain, documents: documents.map(kept), readers: readers.map(reader => ({ ...reader, email: 'a@b' })),
+        ...plain,
+        documents: documents.map(kept),
+        readers: readers.map(reader => ({ ...reader, email: 'a@b' })),
         stages: stages.map(stage => ({ ...kept(stage), category: { id: 3, deletable: true } })),
-        tags: tags.map((tag) => {
-          const { id, description } = tag as { id: number | null, description: string }
-          return id === null ? { id: wordId(description), description } : { id, description: [...words].find(([, known]) => known === id)![0] }
+        tags: tags.map(tag => {
+          const { id, description } = tag as { id: number | null; description: string }
+          return id === null
+            ? { id: wordId(description), description }
+            : { id, description: [...words].find(([, known]) => known === id)![0] }
         }),
       }
       return Promise.resolve(stored)
     },
-    get stored() { return stored },
+    get stored() {
+      return stored
+    },
   }
 }
 
-describe.each([true, false])('after an answer that was lost, with the change stored: %s', (hasArrived) => {
+describe.each([true, false])('after an answer that was lost, with the change stored: %s', hasArrived => {
   const washing = () => ({ name: 'Washing', category: { id: 3, deletable: false } })
   it.each<[string, (draft: Plan) => void, (draft: Plan) => void, Partial<Record<keyof Plan, unknown>>]>([
     ['nothing more', draft => draft.stages.push(washing()), () => {}, { stages: [{ name: 'Milling' }, { name: 'Washing' }] }],
     [
-      'a new entry’s name', draft => draft.stages.push(washing()), draft => Object.assign(draft.stages[1]!, { name: 'Drying' }),
+      'a new entry’s name',
+      draft => draft.stages.push(washing()),
+      draft => Object.assign(draft.stages[1]!, { name: 'Drying' }),
       { stages: [{ name: 'Milling' }, { name: 'Drying' }] },
     ],
     [
-      'a name in languages', draft => draft.documents.push({ name: { en: 'Plam' } }), draft => Object.assign(draft.documents[0]!, { name: { en: 'Plan' } }),
+      'a name in languages',
+      draft => draft.documents.push({ name: { en: 'Plam' } }),
+      draft => Object.assign(draft.documents[0]!, { name: { en: 'Plan' } }),
       { documents: [{ name: { en: 'Plan' } }] },
     ],
     [
-      'one of two that are alike', draft => draft.documents.push({ name: { en: 'A' } }, { name: { en: 'A' } }),
-      draft => Object.assign(draft.documents[1]!, { name: { en: 'B' } }), { documents: [{ name: { en: 'A' } }, { name: { en: 'B' } }] },
+      'one of two that are alike',
+      draft => draft.documents.push({ name: { en: 'A' } }, { name: { en: 'A' } }),
+      draft => Object.assign(draft.documents[1]!, { name: { en: 'B' } }),
+      { documents: [{ name: { en: 'A' } }, { name: { en: 'B' } }] },
     ],
-    ['a choice taken back', draft => draft.readers.push({ id: 7, name: 'Ben' }), draft => draft.readers.pop(), { readers: [{ name: 'Ann' }] }],
-    ['a field written back', draft => draft.name = 'Axle', draft => draft.name = 'Shaft', { name: 'Shaft' }],
     [
-      'a word corrected', draft => draft.tags.push({ id: null, description: 'Gaskte' }), draft => draft.tags[1] = { id: null, description: 'Gasket' },
+      'a choice taken back',
+      draft => draft.readers.push({ id: 7, name: 'Ben' }),
+      draft => draft.readers.pop(),
+      { readers: [{ name: 'Ann' }] },
+    ],
+    ['a field written back', draft => (draft.name = 'Axle'), draft => (draft.name = 'Shaft'), { name: 'Shaft' }],
+    [
+      'a word corrected',
+      draft => draft.tags.push({ id: null, description: 'Gaskte' }),
+      draft => (draft.tags[1] = { id: null, description: 'Gasket' }),
       { tags: [{ description: 'Steel' }, { description: 'Gasket' }] },
     ],
-    ['an entry taken out and added again', draft => draft.stages.pop(), draft => draft.stages.push({ name: 'Milling' }), { stages: [{ name: 'Milling' }] }],
+    [
+      'an entry taken out and added again',
+      draft => draft.stages.pop(),
+      draft => draft.stages.push({ name: 'Milling' }),
+      { stages: [{ name: 'Milling' }] },
+    ],
   ])('the server ends up with what the form shows: %s', async (_, change, changeAgain, shown) => {
     const server = planServer(plan)
     const done = vi.fn()
     let losses = 2
-    const editor = useEditor(plan, async (draft) => {
-      if (hasArrived || !losses) await server.store(draft)
-      if (losses-- > 0) throw new ServerError(-1)
-      return true
-    }, done, { reread: server.read })
+    const editor = useEditor(
+      plan,
+      async draft => {
+        if (hasArrived || !losses) await server.store(draft)
+        if (losses-- > 0) throw new ServerError(-1)
+        return true
+      },
+      done,
+      { reread: server.read },
+    )
     change(editor.draft)
     await editor.save()
     changeAgain(editor.draft)
@@ -142,7 +194,7 @@ describe.each([true, false])('after an answer that was lost, with the change sto
   })
 })
 
-it.each<[string, { older?: number[], hasArrived?: boolean, meanwhile?: number[] }, TextKey[], number[]]>([
+it.each<[string, { older?: number[]; hasArrived?: boolean; meanwhile?: number[] }, TextKey[], number[]]>([
   ['finds it', { hasArrived: true }, ['saved_once'], [5]],
   ['finds it beside one of somebody else', { hasArrived: true, meanwhile: [7] }, ['saved_once'], [5, 7]],
   ['stores it although the same was there before', { older: [5] }, ['saved_once'], [5, 5]],
@@ -152,12 +204,17 @@ it.each<[string, { older?: number[], hasArrived?: boolean, meanwhile?: number[] 
   const store = (quantity: number) => stored[stored.push({ id: stored.length, name: 'Pump', quantity }) - 1]!
   const done = vi.fn()
   let isLost = true
-  const editor = useEditor({ name: 'Pump', quantity: 5 }, ({ quantity }) => {
-    if (!isLost) return Promise.resolve(store(quantity))
-    isLost = false
-    if (hasArrived) store(quantity)
-    return Promise.reject(new ServerError(-1))
-  }, done, { findLike: ({ name }) => Promise.resolve(stored.filter(other => other.name === name)) })
+  const editor = useEditor(
+    { name: 'Pump', quantity: 5 },
+    ({ quantity }) => {
+      if (!isLost) return Promise.resolve(store(quantity))
+      isLost = false
+      if (hasArrived) store(quantity)
+      return Promise.reject(new ServerError(-1))
+    },
+    done,
+    { findLike: ({ name }) => Promise.resolve(stored.filter(other => other.name === name)) },
+  )
 
   const refusals: unknown[] = []
   await editor.save()

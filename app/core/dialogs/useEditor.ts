@@ -63,8 +63,8 @@ export function useEditor<Draft extends object, Saved, Like extends { id?: unkno
 
   /** The record sent last, if it was stored although its response was lost. */
   async function findLost(sent: Draft) {
-    const added = (await findLike?.(sent) ?? []).filter(({ id }) => !otherIds.has(id))
-    const found = find ? await find(sent, added) : added.find(record => holds(record, sent)) as Saved | undefined
+    const added = ((await findLike?.(sent)) ?? []).filter(({ id }) => !otherIds.has(id))
+    const found = find ? await find(sent, added) : (added.find(record => holds(record, sent)) as Saved | undefined)
     // The record was stored without the latest changes; sending these would create a second one.
     if (found !== undefined && !isEquivalent(sent, editor.draft)) throw new ServerError(409, { message: t('saved_before_change') })
     if (found !== undefined || !added.length) return found
@@ -76,14 +76,13 @@ export function useEditor<Draft extends object, Saved, Like extends { id?: unkno
   async function sendOnce() {
     const found = lostDrafts.length ? await findLost(lostDrafts.at(-1)!) : undefined
     if (found !== undefined) return found
-    if (!lostDrafts.length) for (const { id } of await findLike?.(editor.draft) ?? []) otherIds.add(id)
+    if (!lostDrafts.length) for (const { id } of (await findLike?.(editor.draft)) ?? []) otherIds.add(id)
     const merged = await mergedDraft()
     const sent = draftOf(editor.draft)
     const wasOffline = !navigator.onLine
     try {
       return await send(merged)
-    }
-    catch (error) {
+    } catch (error) {
       if (!isInDoubt(error)) throw error
       if (wasOffline) throw notSentError()
       lostDrafts.push(sent)
@@ -104,14 +103,12 @@ export function useEditor<Draft extends object, Saved, Like extends { id?: unkno
         done(await sendOnce())
         // The page has reloaded its data after the lost response, so `done` may update an object that is no longer shown.
         if (lostDrafts.length) reloadAfterLostResponse()
-      }
-      catch (error) {
+      } catch (error) {
         if (!(error instanceof ServerError)) throw error
         const { message, violationReport } = error.body ?? {}
         const text = !isInDoubt(error) ? 'generic_error' : find || findLike ? 'saved_once' : 'maybe_saved'
         editor.refusal = message || violationReport ? error.body : { ...error.body, message: t(text) }
-      }
-      finally {
+      } finally {
         editor.saving = false
       }
     },

@@ -35,7 +35,7 @@ export function joinMeanwhile<Draft extends object>(record: Draft, join?: Join<D
     const fields = new Set<keyof Draft>()
     const tell = (conflict: Conflict) => {
       const name = nameOf(conflict)
-      conflicts.set(name, [...conflicts.get(name) ?? [], conflict.theirs])
+      conflicts.set(name, [...(conflicts.get(name) ?? []), conflict.theirs])
       fields.add(conflict.fields[0] as keyof Draft)
     }
     let [base, before] = [record, current]
@@ -52,7 +52,7 @@ export function joinMeanwhile<Draft extends object>(record: Draft, join?: Join<D
     const refusal: Refusal = {
       message: t('changed_meanwhile'),
       violationReport: Object.fromEntries([...conflicts.keys()].map(name => [name, []])),
-      swap: join ? undefined : () => fields.forEach(field => [draft[field], other[field]] = [other[field], draft[field]]),
+      swap: join ? undefined : () => fields.forEach(field => ([draft[field], other[field]] = [other[field], draft[field]])),
     }
     throw new ServerError(409, refusal)
   }

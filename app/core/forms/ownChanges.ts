@@ -20,9 +20,14 @@ import { isEquivalent } from './isEquivalent'
  */
 
 /** Path of a field, and in a list the title of the entry. */
-interface Place { fields: string[], entry?: string }
+interface Place {
+  fields: string[]
+  entry?: string
+}
 /** A field that both sides have changed, with the value of the others. */
-export interface Conflict extends Place { theirs: unknown }
+export interface Conflict extends Place {
+  theirs: unknown
+}
 type Tell = (conflict: Conflict) => void
 /** Three-way merge; `tell` is called for each conflict. */
 export type Join<Value> = (base: Value, draft: Value, current: Value, tell?: Tell) => Value
@@ -33,15 +38,18 @@ const isKey = (value: unknown): value is Key => typeof value === 'number' || (ty
 /** Fields with a record that identifies an entry without an identifier of its own. */
 const subjects = ['user', 'role', 'item', 'line', 'product', 'property']
 const nameOf = ({ address, name, description }: Record<string, unknown>) => [address, name, description].find(isKey)
-const idOf = (value: unknown) => isPlain(value) ? [value.id, value.vrkId].find(isKey) : undefined
+const idOf = (value: unknown) => (isPlain(value) ? [value.id, value.vrkId].find(isKey) : undefined)
 
 /** Key by which list entries are matched. */
 function keyOf(entry: unknown): Key | undefined {
   if (!isPlain(entry)) return isKey(entry) ? entry : undefined
   const { number, component } = entry
   if (isPlain(component)) return nameOf(component)
-  return [idOf(entry), number].find(isKey)
-    ?? subjects.map(subject => isPlain(entry[subject]) ? keyOf(entry[subject]) : undefined).find(isKey) ?? nameOf(entry)
+  return (
+    [idOf(entry), number].find(isKey)
+    ?? subjects.map(subject => (isPlain(entry[subject]) ? keyOf(entry[subject]) : undefined)).find(isKey)
+    ?? nameOf(entry)
+  )
 }
 
 /** Whether an entry is a new word, such as a tag, that isn't stored yet. */
@@ -77,8 +85,11 @@ const positionField = 'sequenceOrderNumber'
 export function holds(whole: unknown, part: unknown): boolean {
   if (Array.isArray(part)) {
     // The server may omit empty values at the end.
-    return Array.isArray(whole) && whole.length <= part.length
+    return (
+      Array.isArray(whole)
+      && whole.length <= part.length
       && part.every((entry, place) => (isValue(entry) ? [whole[place]] : whole).some(other => holds(other, entry)))
+    )
   }
   if (!isPlain(part)) return normalised(part) === undefined || isSame(whole, part)
   if (idOf(part) !== undefined) return idOf(part) === idOf(whole)
@@ -97,8 +108,7 @@ export function copyNewIds(sent: unknown, now: unknown) {
       if (at >= 0) for (const record of [entry, originalOf(entry)]) Object.assign(record ?? {}, { id: own.id })
       copyNewIds(entry, own)
     }
-  }
-  else if (isPlain(sent) && isPlain(now)) {
+  } else if (isPlain(sent) && isPlain(now)) {
     for (const name of Object.keys(sent)) copyNewIds(sent[name], now[name])
   }
 }
@@ -111,7 +121,7 @@ function titleOf(entry: unknown): string {
   return String(own || subjects.map(subject => titleOf(entry[subject])).find(Boolean) || '')
 }
 
-const withoutPosition = (entry: unknown) => isPlain(entry) ? { ...entry, [positionField]: undefined } : entry
+const withoutPosition = (entry: unknown) => (isPlain(entry) ? { ...entry, [positionField]: undefined } : entry)
 
 /** Flags that only one entry of a list may have set. */
 const uniqueFlags = ['preferred', 'defaultVersion']
@@ -125,7 +135,8 @@ function withUniqueFlags(joined: unknown[], draft: unknown[], tell: () => void) 
     const chosen = records.find(entry => entry === own || (keyOf(entry) !== undefined && keyOf(entry) === keyOf(own)))
     if (!chosen || records.filter(isMarked).length === 1) continue
     tell()
-    for (const entry of records) if (isMarked(entry) || entry === chosen) joined[joined.indexOf(entry)] = { ...entry, [mark]: entry === chosen }
+    for (const entry of records)
+      if (isMarked(entry) || entry === chosen) joined[joined.indexOf(entry)] = { ...entry, [mark]: entry === chosen }
   }
   return joined
 }
@@ -133,7 +144,8 @@ function withUniqueFlags(joined: unknown[], draft: unknown[], tell: () => void) 
 function mergeLists(base: unknown[], draft: unknown[], current: unknown[], at: Place, tell: Tell) {
   const known = [...base, ...current]
   // Plain values are matched by index, as long as the length is unchanged.
-  if (known.every(isValue) && base.length === draft.length && base.length === current.length) return base.map((value, place) => merge(value, draft[place], current[place], at, tell))
+  if (known.every(isValue) && base.length === draft.length && base.length === current.length)
+    return base.map((value, place) => merge(value, draft[place], current[place], at, tell))
   if (known.some(entry => keyOf(entry) === undefined)) {
     tell({ ...at, theirs: current })
     return draft
@@ -141,13 +153,13 @@ function mergeLists(base: unknown[], draft: unknown[], current: unknown[], at: P
 
   const [inBase, inDraft, inCurrent] = [matcherFor(base), matcherFor(draft), matcherFor(current)]
   const within = (entry: unknown) => ({ entry: titleOf(entry), ...at })
-  const left = current.flatMap((entry) => {
+  const left = current.flatMap(entry => {
     const [before, own] = [inBase(entry), inDraft(entry)]
     if (own === undefined) return before === undefined ? [entry] : []
     // Without an entry in `base`, both sides have added the same one.
     return [merge(before ?? {}, own, entry, within(entry), tell)]
   })
-  const added = draft.flatMap((entry) => {
+  const added = draft.flatMap(entry => {
     if (inCurrent(entry) !== undefined) return []
     const before = inBase(entry)
     // An earlier save, whose response was lost, may have stored it already.
@@ -170,8 +182,19 @@ function merge(base: unknown, draft: unknown, current: unknown, at: Place, tell:
   // Merge by field only if all three are the same record. `base` may lack the id that a nested record gets when first saved.
   if (isPlain(base) && isPlain(draft) && isPlain(current) && own === before && [undefined, now].includes(before) && base.id !== null) {
     const isEntry = at.entry !== undefined
-    const joined = Object.keys({ ...current, ...draft }).map(name =>
-      [name, merge(base[name], draft[name], current[name], isEntry ? at : { fields: [...at.fields, name] }, isEntry && name === positionField ? () => {} : tell)] as const)
+    const joined = Object.keys({ ...current, ...draft }).map(
+      name =>
+        [
+          name,
+          merge(
+            base[name],
+            draft[name],
+            current[name],
+            isEntry ? at : { fields: [...at.fields, name] },
+            isEntry && name === positionField ? () => {} : tell,
+          ),
+        ] as const,
+    )
     // Remove deleted fields instead of keeping them as undefined.
     return Object.fromEntries(joined.filter(([, value]) => value !== undefined))
   }

@@ -12,13 +12,17 @@ interface FieldState {
   isWrong?: boolean
 }
 
-export const isNothing = (value: unknown) => value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
+export const isNothing = (value: unknown) =>
+  value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
 
 /** Adds the asterisk and the error message of required fields to a Quasar field, by `v-bind="marks"`. */
 export function useField(state: () => FieldState) {
   const attrs = useAttrs()
   const isMissing = computed(() => Boolean(state().required) && state().isEmpty)
-  const isDue = useFieldValidity(() => !isMissing.value && !state().isWrong, () => Boolean(state().required))
+  const isDue = useFieldValidity(
+    () => !isMissing.value && !state().isWrong,
+    () => Boolean(state().required),
+  )
 
   const marks = computed(() => {
     const { label, required } = state()

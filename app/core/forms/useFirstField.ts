@@ -10,7 +10,9 @@ const selectors = [
 /** Skips fields below the visible part of the form, so that a long text before them is read first. */
 function firstField(form: HTMLElement) {
   const { bottom } = form.getBoundingClientRect()
-  return selectors.flatMap(selector => [...form.querySelectorAll<HTMLElement>(selector)]).find(field => field.getBoundingClientRect().bottom <= bottom)
+  return selectors
+    .flatMap(selector => [...form.querySelectorAll<HTMLElement>(selector)])
+    .find(field => field.getBoundingClientRect().bottom <= bottom)
 }
 
 /**

@@ -8,17 +8,24 @@ import { useSearchChoice } from './useSearchChoice'
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
-const answer = (rows: string[]) => ({ results: rows } as PageResult<string>)
+const answer = (rows: string[]) => ({ results: rows }) as PageResult<string>
 function open(choice: object) {
-  const select = mount(QSelect, { props: { ...choice, 'modelValue': null, 'onUpdate:modelValue': (modelValue: unknown) => select.setProps({ modelValue }) } as never, global: { plugins: [Quasar] }, attachTo: document.body })
+  const select = mount(QSelect, {
+    props: { ...choice, 'modelValue': null, 'onUpdate:modelValue': (modelValue: unknown) => select.setProps({ modelValue }) } as never,
+    global: { plugins: [Quasar] },
+    attachTo: document.body,
+  })
   return { select, input: select.get('input') }
 }
 
 it('asks once the user pauses, and shows the answer to the last search only', async () => {
   const answers = new Map<string, (rows: string[]) => void>()
-  const ask = vi.fn((search: string) => new Promise<PageResult<string>>((resolve, reject) => {
-    answers.set(search, rows => rows.length ? resolve(answer(rows)) : reject(new ServerError(500)))
-  }))
+  const ask = vi.fn(
+    (search: string) =>
+      new Promise<PageResult<string>>((resolve, reject) => {
+        answers.set(search, rows => (rows.length ? resolve(answer(rows)) : reject(new ServerError(500))))
+      }),
+  )
   const choice = useSearchChoice(ask)
   const { input } = open(choice)
   const type = async (text: string, pause: number) => {

@@ -36,7 +36,8 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
     if (!search) return
     shown.setOptionIndex(-1)
     shown.moveOptionSelection(1, true)
-    if (enterPressedFor === search) selectOption(choice.options.find(option => shown.isOptionSelected(option) || !shown.isOptionDisabled(option)))
+    if (enterPressedFor === search)
+      selectOption(choice.options.find(option => shown.isOptionSelected(option) || !shown.isOptionDisabled(option)))
   }
 
   const choice = shallowReactive({
@@ -95,16 +96,17 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
         const { results } = await ask(search.trim())
         if (call !== latestCall) return
         isOpen = true
-        update(() => {
-          choice.options = results
-          resultsFor = search
-        }, shown => onResults(shown, search))
-      }
-      catch (error) {
+        update(
+          () => {
+            choice.options = results
+            resultsFor = search
+          },
+          shown => onResults(shown, search),
+        )
+      } catch (error) {
         if (call === latestCall) giveUp()
         reported(error)
-      }
-      finally {
+      } finally {
         if (call === latestCall) choice.loading = false
       }
     },

@@ -1,4 +1,16 @@
-import { computed, type ComputedRef, getCurrentInstance, inject, type InjectionKey, nextTick, onScopeDispose, provide, shallowReactive, shallowRef, type ShallowRef } from 'vue'
+import {
+  computed,
+  type ComputedRef,
+  getCurrentInstance,
+  inject,
+  type InjectionKey,
+  nextTick,
+  onScopeDispose,
+  provide,
+  shallowReactive,
+  shallowRef,
+  type ShallowRef,
+} from 'vue'
 
 interface Field {
   isValid: ComputedRef<boolean>
@@ -17,7 +29,7 @@ export interface Form {
   isWaiting: ShallowRef<boolean>
 }
 
-const formKey: InjectionKey<Form & { fields: Pick<Set<Field>, 'add' | 'delete'>, lookups: Set<Promise<unknown>> }> = Symbol('form')
+const formKey: InjectionKey<Form & { fields: Pick<Set<Field>, 'add' | 'delete'>; lookups: Set<Promise<unknown>> }> = Symbol('form')
 
 const isBefore = (one: Node, other: Node) => Boolean(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING)
 
@@ -35,7 +47,9 @@ export function useForm() {
   /** Shows the errors of all fields, and focuses the first invalid one. */
   async function report(): Promise<void> {
     for (const field of fields) field.isDue.value = true
-    const [first] = [...fields].flatMap(field => field.isValid.value ? [] : field.element() ?? []).sort((one, other) => isBefore(one, other) ? -1 : 1)
+    const [first] = [...fields]
+      .flatMap(field => (field.isValid.value ? [] : (field.element() ?? [])))
+      .sort((one, other) => (isBefore(one, other) ? -1 : 1))
     if (!(first instanceof Element)) return
     // Expands the collapsed part that contains the field: `details`, or `FormFold` by the event.
     first.closest('details')?.setAttribute('open', '')
@@ -98,7 +112,12 @@ export const useFormAround = (): Form | undefined => inject(formKey, undefined)
 export function useFieldValidity(isValid: () => boolean, isRequired = () => false) {
   const fields = inject(formKey, undefined)?.fields
   const instance = getCurrentInstance()
-  const field: Field = { isValid: computed(isValid), isRequired, isDue: shallowRef(false), element: () => instance?.proxy?.$el as Node | undefined }
+  const field: Field = {
+    isValid: computed(isValid),
+    isRequired,
+    isDue: shallowRef(false),
+    element: () => instance?.proxy?.$el as Node | undefined,
+  }
   fields?.add(field)
   onScopeDispose(() => fields?.delete(field))
   return field.isDue

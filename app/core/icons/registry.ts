@@ -9,7 +9,12 @@ export function addPaths(icons: Record<string, string>) {
 
 /** Registers icons under the names that pages and menus use, such as `fa-user`. */
 export function addIcons(icons: Record<string, IconDefinition>) {
-  for (const [name, { icon: [width, height, , , path] }] of Object.entries(icons)) {
+  for (const [
+    name,
+    {
+      icon: [width, height, , , path],
+    },
+  ] of Object.entries(icons)) {
     paths.set(name, `${[path].flat().join('&&')}|0 0 ${width} ${height}`)
   }
 }

@@ -3,9 +3,14 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { ServerError } from '../server/server'
 import { useList } from './useList'
 
-interface Filter { active: boolean | null, since?: Date }
-const pageOf = (...results: string[]): PageResult<string> =>
-  ({ results, paginationInfo: { numResults: 40, numPages: 3, firstResult: 1, lastResult: 15 } })
+interface Filter {
+  active: boolean | null
+  since?: Date
+}
+const pageOf = (...results: string[]): PageResult<string> => ({
+  results,
+  paginationInfo: { numResults: 40, numPages: 3, firstResult: 1, lastResult: 15 },
+})
 
 const ask = vi.fn<(page: { pag: number }, filter: Filter, view: 'CARD' | 'LIST') => Promise<PageResult<string>>>()
 const open = (name?: string) => useList({ name, noFilter: { active: null }, ask, views: ['CARD', 'LIST'] })
@@ -35,7 +40,12 @@ it('comes back with its filter, search and view, on page 1', async () => {
   expect(again.view).toBe('LIST')
 })
 
-it.each([[2, 2], ['2', 1], [-1, 1], [undefined, 1]])('comes back on its page where that is wanted: after %j on %i', (pagination, page) => {
+it.each([
+  [2, 2],
+  ['2', 1],
+  [-1, 1],
+  [undefined, 1],
+])('comes back on its page where that is wanted: after %j on %i', (pagination, page) => {
   sessionStorage.setItem('vorkanta-users-filter', JSON.stringify({ pagination }))
   useList({ name: 'users', keepsPage: true, ask: ({ pag }) => ask({ pag }, { active: null }, 'CARD') })
   expect(ask.mock.calls.map(([{ pag }]) => pag)).toEqual([page])
@@ -46,15 +56,17 @@ it('keeps nothing without a name', async () => {
   expect(sessionStorage).toHaveLength(0)
 })
 
-it.each(['{"filterObj":', '"text"', '{"search":7,"viewMode":"MAP"}'])('starts afresh from a broken entry: %s', (entry) => {
+it.each(['{"filterObj":', '"text"', '{"search":7,"viewMode":"MAP"}'])('starts afresh from a broken entry: %s', entry => {
   sessionStorage.setItem('vorkanta-users-filter', entry)
   const { search, filter, view } = open('users')
   expect([search, filter, view]).toEqual(['', { active: null }, 'CARD'])
 })
 
-it.each(['5', '[null]'])('forgets what is no choice of a filter: %s', (choice) => {
+it.each(['5', '[null]'])('forgets what is no choice of a filter: %s', choice => {
   sessionStorage.setItem('vorkanta-users-filter', `{"filterObj":{"tags":${choice},"active":true}}`)
-  expect(useList({ name: 'users', noFilter: { tags: [], active: null }, ask: () => ask({ pag: 1 }, { active: null }, 'CARD') }).filter).toEqual({ tags: [], active: true })
+  expect(
+    useList({ name: 'users', noFilter: { tags: [], active: null }, ask: () => ask({ pag: 1 }, { active: null }, 'CARD') }).filter,
+  ).toEqual({ tags: [], active: true })
 })
 
 it('shows only the answer of the newest load, and keeps the last rows until then', async () => {
@@ -75,18 +87,21 @@ it.each([
   ['another filter', list => list.find('', { active: true })],
   ['no filter', list => list.reset()],
   ['a tab', list => list.switchTo('LIST')],
-] satisfies [string, (list: ReturnType<typeof open>) => Promise<void>][])('starts empty with %s, and stays so when that fails', async (_, change) => {
-  const list = await opened()
-  ask.mockRejectedValueOnce(new ServerError(500))
-  const changed = change(list)
-  expect([list.rows, list.paging, list.failed]).toEqual([undefined, undefined, false])
-  await changed
-  expect([list.rows, list.paging, list.failed, list.loading]).toEqual([undefined, undefined, true, false])
-  await list.load()
-  expect([list.failed, list.rows]).toEqual([false, ['Ann']])
-})
+] satisfies [string, (list: ReturnType<typeof open>) => Promise<void>][])(
+  'starts empty with %s, and stays so when that fails',
+  async (_, change) => {
+    const list = await opened()
+    ask.mockRejectedValueOnce(new ServerError(500))
+    const changed = change(list)
+    expect([list.rows, list.paging, list.failed]).toEqual([undefined, undefined, false])
+    await changed
+    expect([list.rows, list.paging, list.failed, list.loading]).toEqual([undefined, undefined, true, false])
+    await list.load()
+    expect([list.failed, list.rows]).toEqual([false, ['Ann']])
+  },
+)
 
-it('stays on its page when another one can\'t be had', async () => {
+it("stays on its page when another one can't be had", async () => {
   const list = await opened()
   await list.load(2)
   ask.mockRejectedValueOnce(new ServerError(500))
@@ -95,7 +110,10 @@ it('stays on its page when another one can\'t be had', async () => {
   expect(stored()).toMatchObject({ pagination: 2 })
 })
 
-it.each([[2, 2], [0, 1]])('turns to the last page when its own is no more: %i pages are left', async (numPages, last) => {
+it.each([
+  [2, 2],
+  [0, 1],
+])('turns to the last page when its own is no more: %i pages are left', async (numPages, last) => {
   const list = await opened()
   ask.mockClear().mockResolvedValueOnce({ results: [], paginationInfo: { numResults: 0, numPages, firstResult: 0, lastResult: 0 } })
   await list.load(3)
@@ -105,8 +123,9 @@ it.each([[2, 2], [0, 1]])('turns to the last page when its own is no more: %i pa
 
 it('grows by further pages, takes no row twice, and comes again as one', async () => {
   const people = [{ id: 1 }, { id: 2 }, { id: 3 }]
-  const find = vi.fn(({ pag, lim }: { pag: number, lim: number }) =>
-    Promise.resolve({ ...pageOf(), results: lim > 2 ? people : people.slice(pag - 1, pag + 1) }))
+  const find = vi.fn(({ pag, lim }: { pag: number; lim: number }) =>
+    Promise.resolve({ ...pageOf(), results: lim > 2 ? people : people.slice(pag - 1, pag + 1) }),
+  )
   const list = useList({ rowsPerPage: 2, ask: find, growsBy: person => person.id })
   await vi.waitFor(() => expect(list.rows).toEqual(people.slice(0, 2)))
   await list.more!()

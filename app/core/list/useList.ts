@@ -60,7 +60,7 @@ export interface ListOptions<Row, Filter, View extends string> {
   ask: (page: Required<PageQuery>, filter: Filter, view: View) => Promise<PageResult<Row>>
   rowsPerPage?: number
   /** Initial search and view if nothing is stored. */
-  start?: { search: string, view: NoInfer<View> }
+  start?: { search: string; view: NoInfer<View> }
   /** All valid views; the first is the default. */
   views?: readonly View[]
   /** Enables a "Show others" button, which appends rows, instead of pagination. Returns a row's key, by which duplicates are dropped. */
@@ -68,16 +68,24 @@ export interface ListOptions<Row, Filter, View extends string> {
 }
 
 /** Whether a stored filter value has the type of the default one: it may come from another version of the program. */
-const hasTypeOf = (value: unknown, usual: unknown) => Array.isArray(usual)
-  ? Array.isArray(value) && value.every(entry => entry !== null)
-  : usual === undefined || usual === null || value === null || typeof value === typeof usual
+const hasTypeOf = (value: unknown, usual: unknown) =>
+  Array.isArray(usual)
+    ? Array.isArray(value) && value.every(entry => entry !== null)
+    : usual === undefined || usual === null || value === null || typeof value === typeof usual
 
 /** List with server-side pagination, search and filter, whose state is kept in session storage. `ListView` renders it. */
-export function useList<Row, Filter extends object = object, View extends string = ''>(options: ListOptions<Row, Filter, View>): List<Row, Filter, View> {
+export function useList<Row, Filter extends object = object, View extends string = ''>(
+  options: ListOptions<Row, Filter, View>,
+): List<Row, Filter, View> {
   const { name, keepsPage, part = '', noFilter = {} as Filter, rowsPerPage = 15, views = [], growsBy, start } = options
   const key = name && `${name}-filter${part}`
-  const stored: Record<string, unknown> = (key && readStored(sessionStorage, key, isRecord)) || { search: start?.search, viewMode: start?.view }
-  const storedFilter = Object.entries(isRecord(stored.filterObj) ? stored.filterObj : {}).filter(([field, value]) => hasTypeOf(value, noFilter[field as keyof Filter]))
+  const stored: Record<string, unknown> = (key && readStored(sessionStorage, key, isRecord)) || {
+    search: start?.search,
+    viewMode: start?.view,
+  }
+  const storedFilter = Object.entries(isRecord(stored.filterObj) ? stored.filterObj : {}).filter(([field, value]) =>
+    hasTypeOf(value, noFilter[field as keyof Filter]),
+  )
   const ask = latestOnly(options.ask)
   let shownPage = 1
 
@@ -88,7 +96,7 @@ export function useList<Row, Filter extends object = object, View extends string
 
   function withNewRows(rows: Row[]) {
     const known = new Set(list.rows?.map(growsBy!))
-    return [...list.rows ?? [], ...rows.filter(row => !known.has(growsBy!(row)))]
+    return [...(list.rows ?? []), ...rows.filter(row => !known.has(growsBy!(row)))]
   }
 
   async function loadPage(page: number, adds = false) {
@@ -106,8 +114,7 @@ export function useList<Row, Filter extends object = object, View extends string
       if (!results.length && pag > lastPage) return await loadPage(lastPage)
       shownPage = page
       Object.assign(list, { rows: shallowReactive(adds ? withNewRows(results) : results), paging, loading: false })
-    }
-    catch (error) {
+    } catch (error) {
       Object.assign(list, { loading: false, failed: !list.rows, page: list.rows ? shownPage : page })
       saveState()
       reported(error)
@@ -127,7 +134,7 @@ export function useList<Row, Filter extends object = object, View extends string
     search: typeof stored.search === 'string' ? stored.search : '',
     filter: { ...noFilter, ...Object.fromEntries(storedFilter) },
     noFilter,
-    view: views.find(view => view === stored.viewMode) ?? views[0] ?? '' as View,
+    view: views.find(view => view === stored.viewMode) ?? views[0] ?? ('' as View),
 
     load: (page = list.page) => loadPage(page),
     more: growsBy && (() => loadPage(list.page + 1, true)),

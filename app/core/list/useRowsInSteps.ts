@@ -20,20 +20,24 @@ export function useRowsInSteps<Row>(rows: () => Row[] | undefined, box: Readonly
   async function measure(all: Row[]) {
     await soon()
     const { top, height } = box.value?.getBoundingClientRect() ?? { top: 0, height: 0 }
-    if (height && count.value >= all.length) fittingRows.set(kind(), Math.ceil(all.length * (innerHeight - top) / height) + 1)
+    if (height && count.value >= all.length) fittingRows.set(kind(), Math.ceil((all.length * (innerHeight - top)) / height) + 1)
   }
 
-  watch(rows, async (all, before) => {
-    const known = fittingRows.get(kind())
-    count.value = before || !all ? Infinity : known ?? (isPhone() ? step : Infinity)
-    await nextTick()
-    while (all && count.value < all.length) {
-      const waits = known !== undefined || isFull()
-      if (waits) await soon()
-      count.value = waits && known === undefined ? count.value + step : Infinity
-    }
-    if (all?.length && !before) await measure(all)
-  }, { immediate: true })
+  watch(
+    rows,
+    async (all, before) => {
+      const known = fittingRows.get(kind())
+      count.value = before || !all ? Infinity : (known ?? (isPhone() ? step : Infinity))
+      await nextTick()
+      while (all && count.value < all.length) {
+        const waits = known !== undefined || isFull()
+        if (waits) await soon()
+        count.value = waits && known === undefined ? count.value + step : Infinity
+      }
+      if (all?.length && !before) await measure(all)
+    },
+    { immediate: true },
+  )
 
   return computed(() => {
     const all = rows()

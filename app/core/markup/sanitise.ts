@@ -4,13 +4,51 @@ import { started } from '../views/starting'
 const allowed = {
   message: ['b', 'strong', 'i', 'em', 'br', 'p', 'ul', 'ol', 'li'],
   document: [
-    'b', 'strong', 'i', 'em', 'u', 'br', 'p', 'ul', 'ol', 'li', 'a', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'hr', 'blockquote', 'pre', 'code',
-    'table', 'caption', 'thead', 'tbody', 'tfoot', 'tr', 'th', 'td', 'div', 'span', 'sup', 'sub', 'dl', 'dt', 'dd',
+    'b',
+    'strong',
+    'i',
+    'em',
+    'u',
+    'br',
+    'p',
+    'ul',
+    'ol',
+    'li',
+    'a',
+    'h1',
+    'h2',
+    'h3',
+    'h4',
+    'h5',
+    'h6',
+    'hr',
+    'blockquote',
+    'pre',
+    'code',
+    'table',
+    'caption',
+    'thead',
+    'tbody',
+    'tfoot',
+    'tr',
+    'th',
+    'td',
+    'div',
+    'span',
+    'sup',
+    'sub',
+    'dl',
+    'dt',
+    'dd',
   ],
 } as const
 export type MarkupKind = keyof typeof allowed
 
-const load = () => import('dompurify').then(({ default: purifier }) => purifier, () => undefined)
+const load = () =>
+  import('dompurify').then(
+    ({ default: purifier }) => purifier,
+    () => undefined,
+  )
 // Preloaded, because the first message that needs it may be about a lost connection.
 void started.then(load)
 
@@ -27,11 +65,13 @@ function textOnly(markup: string) {
 /** Sanitises HTML from outside the program against XSS. */
 export async function sanitise(text: string, kind: MarkupKind = 'message'): Promise<string> {
   const purifier = await load()
-  return purifier ? purifier.sanitize(text, {
-    ALLOWED_TAGS: [...allowed[kind]],
-    ALLOWED_ATTR: kind === 'document' ? ['href', 'colspan', 'rowspan'] : [],
-    ALLOWED_URI_REGEXP: /^(?:https?|mailto):/i,
-    ALLOW_DATA_ATTR: false,
-    ALLOW_ARIA_ATTR: false,
-  }) : textOnly(text)
+  return purifier
+    ? purifier.sanitize(text, {
+        ALLOWED_TAGS: [...allowed[kind]],
+        ALLOWED_ATTR: kind === 'document' ? ['href', 'colspan', 'rowspan'] : [],
+        ALLOWED_URI_REGEXP: /^(?:https?|mailto):/i,
+        ALLOW_DATA_ATTR: false,
+        ALLOW_ARIA_ATTR: false,
+      })
+    : textOnly(text)
 }

@@ -51,9 +51,10 @@ export interface CustomersFilter {
 export const getOwnCustomers = (page?: PageQuery, filter?: CustomersFilter) =>
   getPage<Customer>(getResourcePath('groups/ownCustomers'), page, filter).then(eachRow(normaliseCustomer))
 export const getCustomerById = (id: GroupVrkId) => get<Customer>(getResourcePath('groups/:id'), { id }).then(normaliseCustomer)
-export const saveCustomer = (customer: Partial<Customer>) => customer.vrkId
-  ? putFor<Customer>(getResourcePath('groups/:id'), customer, { id: customer.vrkId }).then(normaliseCustomer)
-  : postFor<Customer>(getResourcePath('groups'), customer).then(normaliseCustomer)
+export const saveCustomer = (customer: Partial<Customer>) =>
+  customer.vrkId
+    ? putFor<Customer>(getResourcePath('groups/:id'), customer, { id: customer.vrkId }).then(normaliseCustomer)
+    : postFor<Customer>(getResourcePath('groups'), customer).then(normaliseCustomer)
 export const enableCustomer = (id: GroupVrkId) => put(getResourcePath('groups/:id/activation'), {}, { id })
 export const disableCustomer = (id: GroupVrkId) => put(getResourcePath('groups/:id/deactivation'), {}, { id })
 

@@ -17,7 +17,7 @@ export interface UsersFilter {
 }
 
 /** A user being edited, or created, with an initial password. */
-export type UserDraft = Partial<User> & { password?: string, passwordConfirmation?: string }
+export type UserDraft = Partial<User> & { password?: string; passwordConfirmation?: string }
 
 export interface ItemAssociation {
   item: { id: ItemId }
@@ -39,7 +39,9 @@ export const getMaintenanceAssistants = (page?: PageQuery, itemId?: ItemId) =>
   getPage<User>(users(), page, { roleCode: userTypes.MNT_MAINTENANCE_ASSISTANCE }, given({ itemId })).then(eachRow(normaliseUser))
 
 export const getPrdUsers = (page?: PageQuery, itemId?: ItemId) =>
-  getPage<User>(users(), page, { roleCode: [userTypes.PRD_SUPERVISOR, userTypes.PRD_OPERATOR] }, given({ itemId })).then(eachRow(normaliseUser))
+  getPage<User>(users(), page, { roleCode: [userTypes.PRD_SUPERVISOR, userTypes.PRD_OPERATOR] }, given({ itemId })).then(
+    eachRow(normaliseUser),
+  )
 
 export const getPrdOperators = (page?: PageQuery, itemId?: ItemId | ItemId[], categoryId?: CategoryId) =>
   getPage<User>(users(), page, { roleCode: userTypes.PRD_OPERATOR }, given({ itemId, categoryId })).then(eachRow(normaliseUser))
@@ -74,4 +76,5 @@ export const searchCategories = (page?: PageQuery, moduleCode?: string, editable
 /** How many business units the logged user manages. */
 export const getBuManagement = () => get<{ total: number }>(getResourcePath('users/businessUnitsManagement'))
 
-export const updatePrice = (id: UserVrkId, hourlyPrice: number | null) => putFor<User>(getResourcePath('users/:id/price'), { hourlyPrice }, { id }).then(normaliseUser)
+export const updatePrice = (id: UserVrkId, hourlyPrice: number | null) =>
+  putFor<User>(getResourcePath('users/:id/price'), { hourlyPrice }, { id }).then(normaliseUser)

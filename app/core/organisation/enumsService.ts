@@ -11,13 +11,12 @@ function cachedList<Row>(path: string, query = {}) {
   async function fetchRows() {
     try {
       rows.value = (await getList<Row>(getResourcePath(path), query)).results
-    }
-    catch (error) {
+    } catch (error) {
       request = undefined
       throw error
     }
   }
-  const load = () => request ??= fetchRows()
+  const load = () => (request ??= fetchRows())
 
   function use() {
     load().catch(reported)

@@ -27,16 +27,19 @@ export interface Group {
 }
 
 export interface TelemetryInfo {
-  topics: { url: string, item: { id: ItemId, name: string } }[]
+  topics: { url: string; item: { id: ItemId; name: string } }[]
   username: string
   password: string
 }
 
-export const normaliseGroup: Normalise<Group> = normaliser<Group>({ imageId: null, supplier: null, modules: {} }, {
-  supplier: group => normaliseGroup(group),
-  salesAgents: user => normaliseUser(user),
-  telemetryInfo: normaliser<TelemetryInfo>({ topics: [] }),
-})
+export const normaliseGroup: Normalise<Group> = normaliser<Group>(
+  { imageId: null, supplier: null, modules: {} },
+  {
+    supplier: group => normaliseGroup(group),
+    salesAgents: user => normaliseUser(user),
+    telemetryInfo: normaliser<TelemetryInfo>({ topics: [] }),
+  },
+)
 
 /** A customer of the user's group, which is a group too. */
 export interface Customer {
@@ -137,5 +140,6 @@ export interface Contact {
   mainImageId: ImageId | null
 }
 export const normaliseContact: Normalise<Contact> = normaliser<Contact>(
-  { emails: [], phoneNumbers: [], points: [], mainImageId: null }, { subContacts: contact => normaliseContact(contact) },
+  { emails: [], phoneNumbers: [], points: [], mainImageId: null },
+  { subContacts: contact => normaliseContact(contact) },
 )

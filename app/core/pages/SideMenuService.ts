@@ -11,7 +11,7 @@ export const hideCustomersPages = (code: string, page: string) =>
   && (getOwnGroupInfoValue()?.internalMaintenanceService ?? false)
 
 const menus: Menu[] = []
-const offering: { code: ModuleCode, route?: ModuleRoute, offers: Partial<Offers> }[] = []
+const offering: { code: ModuleCode; route?: ModuleRoute; offers: Partial<Offers> }[] = []
 const pages = new Map<string, Page>()
 
 /** Registers a module at start-up; the order matters for `titleOf`. */
@@ -22,9 +22,10 @@ export function addModule({ menu, pages: own, route, offers }: AppModule) {
 }
 
 /** All modules' contributions to an extension point, sorted by module code. */
-export const getOffers = <Kind extends keyof Offers>(kind: Kind) => offering
-  .flatMap(({ code, route, offers }) => offers[kind] ? { code, route, offer: offers[kind] } : [])
-  .sort((a, b) => a.code < b.code ? -1 : 1)
+export const getOffers = <Kind extends keyof Offers>(kind: Kind) =>
+  offering
+    .flatMap(({ code, route, offers }) => (offers[kind] ? { code, route, offer: offers[kind] } : []))
+    .sort((a, b) => (a.code < b.code ? -1 : 1))
 
 export const getSideMenu = (): readonly Menu[] => menus
 export const getPages = () => [...pages.values()]
@@ -38,8 +39,8 @@ export function getOpenPage(name: string) {
 
 export const routesFor = (entry: MenuEntry) => entry.routes.filter(({ page }) => getOpenPage(page))
 
-export const entriesFor = ({ code, entries }: Menu) => entries.filter(entry =>
-  routesFor(entry).length > 0 && !entry.routes.some(({ page }) => hideCustomersPages(code ?? '', page)))
+export const entriesFor = ({ code, entries }: Menu) =>
+  entries.filter(entry => routesFor(entry).length > 0 && !entry.routes.some(({ page }) => hideCustomersPages(code ?? '', page)))
 
 /** The page for the user's roles; undefined if none or several match, so that the user has to choose. */
 export function routeOfRoles(entry: MenuEntry, roles: readonly Role[]) {

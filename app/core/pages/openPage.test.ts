@@ -15,17 +15,28 @@ const Line = defineComponent(() => {
   return () => h('p')
 })
 const view = () => Promise.resolve({})
-addModule(defineModule({
-  code: 'PRD', route: 'production', prefix: 'prd', roles: { manager: 'USER.PRD.PRD_MANAGER' },
-  screens: [{ name: 'line', roles: ['manager'], view, keepsOnQuery: true }, { name: 'list', roles: ['manager'], view }],
-}))
+addModule(
+  defineModule({
+    code: 'PRD',
+    route: 'production',
+    prefix: 'prd',
+    roles: { manager: 'USER.PRD.PRD_MANAGER' },
+    screens: [
+      { name: 'line', roles: ['manager'], view, keepsOnQuery: true },
+      { name: 'list', roles: ['manager'], view },
+    ],
+  }),
+)
 
 const history = createMemoryHistory()
-const router = createRouter({ history, routes: [
-  { name: 'prd-manager-line', path: '/lines/:id', component: Line },
-  { name: 'prd-manager-list', path: '/lines', component: Line },
-  { name: 'request', path: '/requests/:id', component: { render: () => h('p') } },
-] })
+const router = createRouter({
+  history,
+  routes: [
+    { name: 'prd-manager-line', path: '/lines/:id', component: Line },
+    { name: 'prd-manager-list', path: '/lines', component: Line },
+    { name: 'request', path: '/requests/:id', component: { render: () => h('p') } },
+  ],
+})
 keepRouter(router)
 
 beforeEach(async () => {
@@ -43,7 +54,11 @@ it('the next page keeps what its address asks for', async () => {
 })
 
 it.each([
-  ['/lines/7', '/lines/7', 1], ['/lines/7?stageId=3', '/lines/7', 1], ['/lines/7', '/lines/7?stageId=3', 0], ['/lines/8', '/lines/7', 0], ['/lines?page=2', '/lines', 0],
+  ['/lines/7', '/lines/7', 1],
+  ['/lines/7?stageId=3', '/lines/7', 1],
+  ['/lines/7', '/lines/7?stageId=3', 0],
+  ['/lines/8', '/lines/7', 0],
+  ['/lines?page=2', '/lines', 0],
 ])('from %s to %s builds the page shown anew: %d', async (from, to, times) => {
   await router.push(from)
   await openPage(to)

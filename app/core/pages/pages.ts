@@ -2,15 +2,25 @@ import type { RouteComponent } from 'vue-router'
 import { type ModuleCode, type ModuleRoute, type RoleCode, userTypes } from '../constants'
 
 /** Permission of users with that module role, such as `PRD.PRD_MANAGER`. */
-export type RolePermission = RoleCode extends infer Code ? Code extends `USER.${infer Name}` ? Name : never : never
+export type RolePermission = RoleCode extends infer Code ? (Code extends `USER.${infer Name}` ? Name : never) : never
 
 export type Permission =
-  | 'SUPER' | 'SALES' | 'ADMIN' | 'USER'
-  | 'ADMIN-SERVICE-SUPPLIER' | 'SERVICE-SUPPLIER' | 'INTERNAL-MAINTENANCE' | 'SERVICE-SUPPLIER-AND-INTERNAL'
+  | 'SUPER'
+  | 'SALES'
+  | 'ADMIN'
+  | 'USER'
+  | 'ADMIN-SERVICE-SUPPLIER'
+  | 'SERVICE-SUPPLIER'
+  | 'INTERNAL-MAINTENANCE'
+  | 'SERVICE-SUPPLIER-AND-INTERNAL'
   | RolePermission
   /** Granted while the current page is for that role, or belongs to that module. */
-  | 'ROUTE.ADMIN' | `ROUTE.${RolePermission}`
-  | 'MAIN' | 'MNT' | 'DCTX' | 'PRD'
+  | 'ROUTE.ADMIN'
+  | `ROUTE.${RolePermission}`
+  | 'MAIN'
+  | 'MNT'
+  | 'DCTX'
+  | 'PRD'
 
 export type View = () => Promise<RouteComponent>
 
@@ -47,7 +57,7 @@ export interface Page {
 
 /** An entry leads to one page, or to one page per role. */
 export interface MenuEntry extends Required<Title> {
-  routes: readonly { page: string, role?: RoleCode }[]
+  routes: readonly { page: string; role?: RoleCode }[]
 }
 
 /** The core menu has no code. */
@@ -102,24 +112,26 @@ export function defineModule<Role extends string>({ code, route, prefix, roles, 
   return {
     route,
     offers,
-    pages: screens.flatMap(({ name, path = name, roles: own, list, title, keepsOnQuery, view }) => own.map(role => ({
-      name: nameOf(role, name),
-      path: `/${prefix}/${role}/${path}`,
-      shell: 'main' as const,
-      module: route,
-      role: roles[role],
-      screen: name,
-      only: [permissionOf(roles[role])],
-      list: list && nameOf(role, list),
-      title,
-      keepsOnQuery,
-      view,
-    }))),
+    pages: screens.flatMap(({ name, path = name, roles: own, list, title, keepsOnQuery, view }) =>
+      own.map(role => ({
+        name: nameOf(role, name),
+        path: `/${prefix}/${role}/${path}`,
+        shell: 'main' as const,
+        module: route,
+        role: roles[role],
+        screen: name,
+        only: [permissionOf(roles[role])],
+        list: list && nameOf(role, list),
+        title,
+        keepsOnQuery,
+        view,
+      })),
+    ),
     menu: {
       code,
-      entries: screens.flatMap(({ name, menu, roles: own }) => menu
-        ? [{ ...menu, routes: own.map(role => ({ page: nameOf(role, name), role: roles[role] })) }]
-        : []),
+      entries: screens.flatMap(({ name, menu, roles: own }) =>
+        menu ? [{ ...menu, routes: own.map(role => ({ page: nameOf(role, name), role: roles[role] })) }] : [],
+      ),
     },
   }
 }

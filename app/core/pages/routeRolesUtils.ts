@@ -19,7 +19,7 @@ export const isReservedTo = (code: RoleCode) => () => getCurrentRouteRole() === 
 export const isSystemAdmin = isReservedTo(userTypes.ADMIN)
 
 /** The role that limits search results; null for administrators, who find everything. */
-export const getSearchRole = () => isSystemAdmin() ? null : getCurrentRouteRole()
+export const getSearchRole = () => (isSystemAdmin() ? null : getCurrentRouteRole())
 
 export const isMaintenanceAssistant = isReservedTo(userTypes.MNT_MAINTENANCE_ASSISTANCE)
 export const isMaintenanceOperator = isReservedTo(userTypes.MNT_OPERATOR)

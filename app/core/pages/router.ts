@@ -24,7 +24,7 @@ export function fetchView(router: Router, name: string) {
 }
 
 /** Makes parameters optional, so that a URL without them still matches its page, and the guard can redirect to the list. */
-const addressOf = ({ path, list }: Page) => list ? path.replace(/:\w+/g, '$&?') : path
+const addressOf = ({ path, list }: Page) => (list ? path.replace(/:\w+/g, '$&?') : path)
 
 const lacksParameter = ({ path, list }: Page, { params }: RouteLocationNormalized) =>
   list !== undefined && (path.match(/(?<=:)\w+/g) ?? []).some(name => !params[name])
@@ -61,7 +61,7 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
       { path: '/super', component: shells.super, children: within('super') },
       { path: '/:unknown(.*)*', redirect: homePage },
     ],
-    scrollBehavior: (to, from) => to.path === from.path ? false : { top: 0 },
+    scrollBehavior: (to, from) => (to.path === from.path ? false : { top: 0 }),
   })
 
   keepRouter(router)
@@ -80,7 +80,7 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
     currentPage.value = getPage(to.name)
     debug('Current Module:', currentPage.value?.module)
   })
-  router.onError((error) => {
+  router.onError(error => {
     console.error(error)
     showCodeLoadError()
   })

@@ -24,7 +24,9 @@ export function contentPolicy(settings: AppConfig): string {
     'base-uri': [`'self'`],
     'form-action': [`'self'`],
   }
-  return Object.entries(allowed).map(([kind, sources]) => [kind, ...new Set(sources)].join(' ')).join('; ')
+  return Object.entries(allowed)
+    .map(([kind, sources]) => [kind, ...new Set(sources)].join(' '))
+    .join('; ')
 }
 
 export function applyContentPolicy(settings: AppConfig) {

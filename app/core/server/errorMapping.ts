@@ -22,11 +22,9 @@ export function refuse(failure: ServerError, token: string | undefined) {
     // With a dialog open, a reload would lose what was typed in it.
     if (dialogs.some(({ isOpen }) => isOpen)) checkUser()
     else location.reload()
-  }
-  else if (status === 400 && body?.code === 141) {
+  } else if (status === 400 && body?.code === 141) {
     void deviceUtil.alert({ message: t('notification_has_failed') }).then(() => location.reload())
-  }
-  else if (![400, 404].includes(status) || body?.message) {
+  } else if (![400, 404].includes(status) || body?.message) {
     errorToast(failure)
   }
 }

@@ -23,8 +23,7 @@ export async function fetchWithTimeout(address: string, request: RequestInit): P
       if (!value) break
       parts.push(value)
     }
-  }
-  finally {
+  } finally {
     stopTimer()
   }
   return new Response(parts.length === 1 ? parts[0] : await new Blob(parts).arrayBuffer(), response)

@@ -1,8 +1,14 @@
 import { isRecord } from '../storage'
 
 /** Members that the server may omit or send as null: lists and nullable ones. */
-type Omittable<Answer> = { [Name in keyof Answer]-?:
-  undefined extends Answer[Name] ? never : null extends Answer[Name] ? Name : Answer[Name] extends readonly unknown[] ? Name : never
+type Omittable<Answer> = {
+  [Name in keyof Answer]-?: undefined extends Answer[Name]
+    ? never
+    : null extends Answer[Name]
+      ? Name
+      : Answer[Name] extends readonly unknown[]
+        ? Name
+        : never
 }[keyof Answer]
 
 type PartOf<Value> = NonNullable<Value> extends readonly (infer Entry)[] ? Entry : NonNullable<Value>
@@ -15,19 +21,21 @@ export type Normalise<Answer> = <Received extends Answer>(answer: Received) => R
  * Creates a normaliser, which services apply to every record they receive, so that views needn't handle missing members.
  * `absent` holds the default values of members that may be missing, `parts` the normalisers of nested records and lists.
  */
-export const normaliser = <Answer extends object>(
-  absent: Pick<Answer, Omittable<Answer>> & Partial<Answer>, parts: Parts<Answer> = {},
-): Normalise<Answer> => (answer) => {
-  const record = answer as Record<string, unknown>
-  for (const [name, value] of Object.entries(absent)) record[name] ??= structuredClone(value)
-  for (const [name, normalise] of Object.entries(parts as Record<string, (part: never) => unknown>)) {
-    for (const part of [record[name]].flat()) if (isRecord(part)) normalise(part as never)
+export const normaliser =
+  <Answer extends object>(absent: Pick<Answer, Omittable<Answer>> & Partial<Answer>, parts: Parts<Answer> = {}): Normalise<Answer> =>
+  answer => {
+    const record = answer as Record<string, unknown>
+    for (const [name, value] of Object.entries(absent)) record[name] ??= structuredClone(value)
+    for (const [name, normalise] of Object.entries(parts as Record<string, (part: never) => unknown>)) {
+      for (const part of [record[name]].flat()) if (isRecord(part)) normalise(part as never)
+    }
+    return answer
   }
-  return answer
-}
 
 /** Applies a normaliser to each row of a list response. */
-export const eachRow = <Row>(normalise: Normalise<Row>) => <List extends { results: Row[] }>(list: List) => {
-  list.results.forEach(row => normalise(row))
-  return list
-}
+export const eachRow =
+  <Row>(normalise: Normalise<Row>) =>
+  <List extends { results: Row[] }>(list: List) => {
+    list.results.forEach(row => normalise(row))
+    return list
+  }

@@ -29,7 +29,7 @@ it.each([
   expect(fillAddress(address, values)).toBe(filled)
 })
 
-it.each(['', '.', '..'])('refuses "%s" as a part of an address', (id) => {
+it.each(['', '.', '..'])('refuses "%s" as a part of an address', id => {
   expect(() => fillAddress('items/:id', { id })).toThrow(RangeError)
 })
 
@@ -37,12 +37,16 @@ it('puts the session into links for pictures, and makes none without a session',
   expect(getImageById(7 as unknown as ImageId)).toBe('')
   storeUser({ accessToken: 'tok', tokenExpirationTimestamp: 1, roles: [], group: { id: 1 as never } })
   expect(getImageById(null)).toBe('')
-  expect(getImageById(7 as unknown as ImageId, 'LARGE'))
-    .toBe('https://server/vorkanta-core/v1/images/7/file?Accept-Language=en&Authorization=tok&ClientID=1&size=LARGE')
+  expect(getImageById(7 as unknown as ImageId, 'LARGE')).toBe(
+    'https://server/vorkanta-core/v1/images/7/file?Accept-Language=en&Authorization=tok&ClientID=1&size=LARGE',
+  )
   expect(authorisedLink('x', {}, 'other', 'it')).toBe('x?Accept-Language=it&Authorization=other&ClientID=1')
 })
 
-it.each([['2', { isAndroid: true, isIos: false }], ['3', { isAndroid: false, isIos: true }]])('calls itself client %s as %o', (id, platform) => {
+it.each([
+  ['2', { isAndroid: true, isIos: false }],
+  ['3', { isAndroid: false, isIos: true }],
+])('calls itself client %s as %o', (id, platform) => {
   useDevice(fakeDevice(platform).device)
   expect(getClientIdByDevice()).toBe(id)
 })

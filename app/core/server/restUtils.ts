@@ -33,8 +33,14 @@ export function fillAddress(address: string, values: Values = {}, needsAll = fal
     if (['', '.', '..'].includes(text)) throw new RangeError(`No ${name} for ${address}`)
     return `/${encodeURIComponent(text)}`
   })
-  const query = Object.entries(values).filter(([name]) => !used.has(name)).flatMap(([name, value]) =>
-    [value].flat().filter(each => each !== null && each !== undefined).map(each => `${encodeURIComponent(name)}=${encodeURIComponent(String(each))}`))
+  const query = Object.entries(values)
+    .filter(([name]) => !used.has(name))
+    .flatMap(([name, value]) =>
+      [value]
+        .flat()
+        .filter(each => each !== null && each !== undefined)
+        .map(each => `${encodeURIComponent(name)}=${encodeURIComponent(String(each))}`),
+    )
   return query.length ? `${path}${path.includes('?') ? '&' : '?'}${query.join('&')}` : path
 }
 

@@ -13,7 +13,12 @@ const reload = vi.fn()
 vi.stubGlobal('fetch', fetched)
 vi.spyOn(location, 'reload').mockImplementation(reload)
 
-const sessionOf = (accessToken: string, group = 1) => ({ accessToken, tokenExpirationTimestamp: Date.now() + 1e6, roles: [], group: { id: group as never } })
+const sessionOf = (accessToken: string, group = 1) => ({
+  accessToken,
+  tokenExpirationTimestamp: Date.now() + 1e6,
+  roles: [],
+  group: { id: group as never },
+})
 const session = (accessToken: string) => storeUser(sessionOf(accessToken))
 const refusal = (status: number, body?: ErrorResponse | string) =>
   new Response(typeof body === 'string' ? body : body && JSON.stringify(body), { status })
@@ -32,8 +37,13 @@ it('dresses a request, with the token only for the platform itself', async () =>
   await get('https://server/x')
   await get('https://server.evil.example/x')
 
-  const sent = fetched.mock.calls.map(([, init]) => ['Accept-Language', 'ClientID', 'Authorization'].map(name => (init!.headers as Headers).get(name)))
-  expect(sent).toEqual([['en', '1', 'secret'], ['en', '1', null]])
+  const sent = fetched.mock.calls.map(([, init]) =>
+    ['Accept-Language', 'ClientID', 'Authorization'].map(name => (init!.headers as Headers).get(name)),
+  )
+  expect(sent).toEqual([
+    ['en', '1', 'secret'],
+    ['en', '1', null],
+  ])
 })
 
 it('never changes all records for want of the one that was meant', async () => {
@@ -46,7 +56,9 @@ it('changes what is stored, and stores what is new', async () => {
   fetched.mockImplementation(() => Promise.resolve(new Response('{"id":1}')))
   for (const id of [7, undefined, null]) await saveFor('https://server/lines/:lineId/notes', { id }, { lineId: 3 })
   expect(fetched.mock.calls.map(([address, init]) => `${init!.method} ${address as string}`)).toEqual([
-    'PUT https://server/lines/3/notes/7', 'POST https://server/lines/3/notes', 'POST https://server/lines/3/notes',
+    'PUT https://server/lines/3/notes/7',
+    'POST https://server/lines/3/notes',
+    'POST https://server/lines/3/notes',
   ])
 })
 
@@ -58,13 +70,23 @@ it('sends dates as numbers, and leaves them so in the record of the caller', asy
   expect(body).toEqual({ at: 5, rows: [{ inner: { at: 7 } }], $own: new Date(9) })
 })
 
-it.each<[string, () => Response, { text: string, title?: string } | undefined]>([
+it.each<[string, () => Response, { text: string; title?: string } | undefined]>([
   ['a message with its code', () => refusal(409, { code: 23, message: 'Taken' }), { text: 'Taken', title: 'Code 23' }],
-  ['a proxy\'s page', () => refusal(502, '<html>Bad gateway</html>'), { text: 'An error has occurred. We apologize for the inconvenience.' }],
+  [
+    "a proxy's page",
+    () => refusal(502, '<html>Bad gateway</html>'),
+    { text: 'An error has occurred. We apologize for the inconvenience.' },
+  ],
   ['a refused form', () => refusal(400, { message: 'Wrong' }), { text: 'Wrong' }],
   ['a refused form without a message', () => refusal(400, { code: 3 }), undefined],
   ['a missing record', () => refusal(404), undefined],
-  ['no answer at all', () => { throw new TypeError('Failed to fetch') }, { text: 'An error has occurred. We apologize for the inconvenience.' }],
+  [
+    'no answer at all',
+    () => {
+      throw new TypeError('Failed to fetch')
+    },
+    { text: 'An error has occurred. We apologize for the inconvenience.' },
+  ],
 ])('tells the user of %s', async (_, answer, told) => {
   fetched.mockImplementation(() => Promise.resolve().then(answer))
   await expect(get('https://server/x')).rejects.toBeInstanceOf(ServerError)
@@ -98,7 +120,12 @@ it.each<[string, ask: () => Promise<unknown>, refused: string[], taken: string[]
   ['a record', () => get('https://server/x'), ['', 'null', '{}', '[]', '7', '<html>'], ['{"id":1}']],
   ['a record, if any', () => getIfAny('https://server/x'), ['<html>'], ['', '{}', '{"id":1}']],
   ['a list', () => getList('https://server/x'), ['', '{"status":"DOWN"}', '{"results":7}'], ['{"results":[]}', '{"results":null}', '{}']],
-  ['a wrapped list', () => getWrapped('https://server/x', { limits: [] }), ['', 'null', '{"status":"DOWN"}'], ['{"limits":[1]}', '{"limits":null}', '{}']],
+  [
+    'a wrapped list',
+    () => getWrapped('https://server/x', { limits: [] }),
+    ['', 'null', '{"status":"DOWN"}'],
+    ['{"limits":[1]}', '{"limits":null}', '{}'],
+  ],
   ['a page', () => getPage('https://server/x'), ['{}', '{"results":[]}'], ['{"results":[],"paginationInfo":{}}', '{"paginationInfo":{}}']],
   ['a file', () => getFile('https://server/x'), [''], ['%PDF']],
   ['a saved record', () => putFor('https://server/x', {}), ['', '{}'], ['{"id":1}']],
@@ -125,7 +152,10 @@ it('asks for nobody but the user whom this tab shows', async () => {
     localStorage.setItem('vorkanta-user-name', name)
     storeUser(sessionOf('other', group))
   }
-  for (const [name, group] of [['ben@a.it', 1], ['ann@a.it', 2]] as const) {
+  for (const [name, group] of [
+    ['ben@a.it', 1],
+    ['ann@a.it', 2],
+  ] as const) {
     signInElsewhere(name, group)
     void get('https://server/x')
   }

@@ -66,7 +66,7 @@ function datesToNumbers(body: unknown) {
 }
 
 async function bodyOf(response: Response): Promise<ErrorResponse | undefined> {
-  const body = await response.json().catch(() => undefined) as unknown
+  const body = (await response.json().catch(() => undefined)) as unknown
   return isRecord(body) ? body : undefined
 }
 
@@ -82,7 +82,7 @@ function requestInit(method: string, address: string, body: unknown, token?: str
 async function jsonOf(response: Response): Promise<unknown> {
   readServerClock(response)
   const text = await response.text()
-  return text ? JSON.parse(text) as unknown : undefined
+  return text ? (JSON.parse(text) as unknown) : undefined
 }
 
 interface Request extends RequestOptions {
@@ -95,7 +95,12 @@ let pending = 0
 /** Whether any request is pending. */
 export const isAsking = () => pending > 0
 
-async function request<Answer>(method: string, path: string, read: (response: Response) => Promise<Answer>, options: Request): Promise<Answer> {
+async function request<Answer>(
+  method: string,
+  path: string,
+  read: (response: Response) => Promise<Answer>,
+  options: Request,
+): Promise<Answer> {
   if (isUserReplaced()) return startAfresh()
   const token = getUser()?.accessToken
   const { values, body, quiet, mayGiveUp = method === 'GET', outlivesPage, upload } = options
@@ -108,16 +113,14 @@ async function request<Answer>(method: string, path: string, read: (response: Re
     const response = await (upload ? uploadFetch(address, sent, upload) : (mayGiveUp ? fetchWithTimeout : fetch)(address, sent))
     if (!response.ok) throw new ServerError(response.status, await bodyOf(response))
     return await read(response)
-  }
-  catch (error) {
+  } catch (error) {
     // Network errors, timeouts and invalid response bodies are all reported as status -1.
     const failure = error instanceof ServerError ? error : new ServerError(-1)
     debug('Request failed:', error)
     if (!quiet && !upload?.signal.aborted) refuse(failure, token)
     if (!quiet && !mayGiveUp && isInDoubt(failure)) reloadAfterLostResponse()
     throw failure
-  }
-  finally {
+  } finally {
     pending--
   }
 }
@@ -125,72 +128,98 @@ async function request<Answer>(method: string, path: string, read: (response: Re
 const unexpected = () => new TypeError('The answer is not what was asked for')
 
 /** Reads a JSON response and checks its shape. An empty or invalid one, such as a proxy's page, counts as a failed request. */
-const expecting = <Answer>(isOfKind: (answer: Record<string, unknown>) => boolean) => async (response: Response) => {
-  const answer = await jsonOf(response)
-  if (!isRecord(answer) || !isOfKind(answer)) throw unexpected()
-  return answer as Answer
-}
+const expecting =
+  <Answer>(isOfKind: (answer: Record<string, unknown>) => boolean) =>
+  async (response: Response) => {
+    const answer = await jsonOf(response)
+    if (!isRecord(answer) || !isOfKind(answer)) throw unexpected()
+    return answer as Answer
+  }
 
 const isFilled = (answer: object) => Object.keys(answer).length > 0
 // The server may omit `results` if a list is empty.
 const isPage = ({ results, paginationInfo }: Record<string, unknown>) => Array.isArray(results ?? []) && isRecord(paginationInfo)
 const isList = ({ results, paginationInfo, ...others }: Record<string, unknown>) =>
   Array.isArray(results ?? []) && (results !== undefined || paginationInfo !== undefined || !isFilled(others))
-const expectingRows = <Answer extends { results: unknown[] }>(isOfKind: typeof isPage) => async (response: Response) => {
-  const answer = await expecting<Answer>(isOfKind)(response)
-  answer.results ??= []
-  return answer
-}
+const expectingRows =
+  <Answer extends { results: unknown[] }>(isOfKind: typeof isPage) =>
+  async (response: Response) => {
+    const answer = await expecting<Answer>(isOfKind)(response)
+    answer.results ??= []
+    return answer
+  }
 
 /** For a response that only wraps a list, and may be `{}` when the list is empty; `empty` is the wrapper without entries. */
-const wrapperLike = <Answer extends object>(empty: Answer) => async (response: Response) =>
-  normaliser<object>(empty)(await expecting<Answer>(answer => !isFilled(answer) || Object.keys(empty).some(name => name in answer))(response)) as Answer
+const wrapperLike =
+  <Answer extends object>(empty: Answer) =>
+  async (response: Response) =>
+    normaliser<object>(empty)(
+      await expecting<Answer>(answer => !isFilled(answer) || Object.keys(empty).some(name => name in answer))(response),
+    ) as Answer
 
 async function recordOrNothing<Answer>(response: Response) {
   const answer = await jsonOf(response)
-  return isRecord(answer) && isFilled(answer) ? answer as Answer : undefined
+  return isRecord(answer) && isFilled(answer) ? (answer as Answer) : undefined
 }
 
 /** Fetches a record. */
 export const get = <Answer>(path: string, values?: Values, options?: RequestOptions) =>
   request('GET', path, expecting<Answer>(isFilled), { values, ...options })
 /** Fetches a record, or undefined if there is none. */
-export const getIfAny = <Answer>(path: string, values?: Values, options?: RequestOptions) => request('GET', path, recordOrNothing<Answer>, { values, ...options })
+export const getIfAny = <Answer>(path: string, values?: Values, options?: RequestOptions) =>
+  request('GET', path, recordOrNothing<Answer>, { values, ...options })
 /** Fetches a list without pagination. */
-export const getList = <Row>(path: string, values?: Values) =>
-  request('GET', path, expectingRows<WholeList<Row>>(isList), { values })
+export const getList = <Row>(path: string, values?: Values) => request('GET', path, expectingRows<WholeList<Row>>(isList), { values })
 /** The same for a response that is a bare array. */
-export const getRows = <Row>(path: string, values?: Values) => request('GET', path, async (response) => {
-  const answer = await jsonOf(response)
-  if (!Array.isArray(answer)) throw unexpected()
-  return answer as Row[]
-}, { values })
+export const getRows = <Row>(path: string, values?: Values) =>
+  request(
+    'GET',
+    path,
+    async response => {
+      const answer = await jsonOf(response)
+      if (!Array.isArray(answer)) throw unexpected()
+      return answer as Row[]
+    },
+    { values },
+  )
 /** The same where the list is a member of a wrapper, such as `{ thresholds: [] }`. */
 export const getWrapped = <Answer extends object>(path: string, empty: Answer, values?: Values, options?: RequestOptions) =>
   request('GET', path, wrapperLike(empty), { values, ...options })
-export const getFile = (path: string, options: RequestOptions = {}) => request('GET', path, async (response) => {
-  const file = await response.arrayBuffer()
-  if (!file.byteLength) throw unexpected()
-  return file
-}, options)
+export const getFile = (path: string, options: RequestOptions = {}) =>
+  request(
+    'GET',
+    path,
+    async response => {
+      const file = await response.arrayBuffer()
+      if (!file.byteLength) throw unexpected()
+      return file
+    },
+    options,
+  )
 
 /** The same with the MIME type sent by the server. */
 export const getBlob = (path: string) => request('GET', path, response => response.blob(), {})
 
 /** Fetches a file only if it may contain markup (HTML, XML, SVG) or has no MIME type; else returns undefined. */
-export const getIfMarkup = (path: string) => request('GET', path, async (response) => {
-  const type = response.headers.get('Content-Type')
-  if (!type || /html|[/+]xml/.test(type)) return response.blob()
-  await response.body?.cancel()
-  return undefined
-}, {})
+export const getIfMarkup = (path: string) =>
+  request(
+    'GET',
+    path,
+    async response => {
+      const type = response.headers.get('Content-Type')
+      if (!type || /html|[/+]xml/.test(type)) return response.blob()
+      await response.body?.cancel()
+      return undefined
+    },
+    {},
+  )
 
 /** Writes that ignore the record in the response. */
 export const post = async (path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
-  void await request('POST', path, jsonOf, { values, body, ...options })
+  void (await request('POST', path, jsonOf, { values, body, ...options }))
 export const put = async (path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
-  void await request('PUT', path, jsonOf, { values, body, ...options })
-export const remove = async (path: string, values?: Values) => void await request('DELETE', path, jsonOf, { values })
+  void (await request('PUT', path, jsonOf, { values, body, ...options }))
+export const remove = async (path: string, values?: Values) => void (await request('DELETE', path, jsonOf, { values }))
 
 /** Writes that return the record in the response, such as the saved one, and fail without it. */
 export const postFor = <Answer>(path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
@@ -198,15 +227,20 @@ export const postFor = <Answer>(path: string, body?: unknown, values?: Values, o
 export const putFor = <Answer>(path: string, body: unknown, values?: Values) =>
   request('PUT', path, expecting<Answer>(isFilled), { values, body })
 /** Updates a record that has an `id` (PUT), or creates a new one (POST). */
-export const saveFor = <Answer>(path: string, record: { id?: string | number | null }, values?: Values) => record.id
-  ? putFor<Answer>(`${path}/:id`, record, { ...values, id: record.id })
-  : postFor<Answer>(path, record, values)
+export const saveFor = <Answer>(path: string, record: { id?: string | number | null }, values?: Values) =>
+  record.id ? putFor<Answer>(`${path}/:id`, record, { ...values, id: record.id }) : postFor<Answer>(path, record, values)
 /** Writes that return the record in the response, or undefined if there is none. */
 export const postForAny = <Answer>(path: string, body: unknown, values?: Values, options?: RequestOptions) =>
   request('POST', path, recordOrNothing<Answer>, { values, body, ...options })
-export const putForAny = <Answer>(path: string, body: unknown, values?: Values) => request('PUT', path, recordOrNothing<Answer>, { values, body })
-export const postForWrapped = <Answer extends object>(path: string, body: unknown, empty: Answer, values?: Values, options?: RequestOptions) =>
-  request('POST', path, wrapperLike(empty), { values, body, ...options })
+export const putForAny = <Answer>(path: string, body: unknown, values?: Values) =>
+  request('PUT', path, recordOrNothing<Answer>, { values, body })
+export const postForWrapped = <Answer extends object>(
+  path: string,
+  body: unknown,
+  empty: Answer,
+  values?: Values,
+  options?: RequestOptions,
+) => request('POST', path, wrapperLike(empty), { values, body, ...options })
 export const putForWrapped = <Answer extends object>(path: string, body: unknown, empty: Answer, values?: Values) =>
   request('PUT', path, wrapperLike(empty), { values, body })
 
@@ -222,7 +256,10 @@ export const given = (values: Values): Values => Object.fromEntries(Object.entri
 
 /** Fetches a page of a list. */
 export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object = {}, values: Values = {}, options?: RequestOptions) =>
-  request('GET', path, expectingRows<PageResult<Row>>(isPage), { values: { ...filter as Values, ...given({ ...page }), ...values }, ...options })
+  request('GET', path, expectingRows<PageResult<Row>>(isPage), {
+    values: { ...(filter as Values), ...given({ ...page }), ...values },
+    ...options,
+  })
 /** The same as a POST, for filters that are too long for a URL. */
 export const searchPage = <Row>(path: string, body: unknown, values: Values) =>
   request('POST', path, expectingRows<PageResult<Row>>(isPage), { values, body, mayGiveUp: true })

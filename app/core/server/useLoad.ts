@@ -25,8 +25,7 @@ export function useLoad<Value>(ask: () => Promise<Value>): Loaded<Value> {
       try {
         const value = await loadLatest()
         if (value !== undefined) loaded.value = value
-      }
-      catch (error) {
+      } catch (error) {
         Object.assign(loaded, { failed: true, isGone: isGoneFor(error) })
         reported(error)
       }

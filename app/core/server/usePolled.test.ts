@@ -57,7 +57,7 @@ it('keeps its value through a failure, and goes on', async () => {
 })
 
 it.each([
-  ['keeps its value through a refusal that isn\'t the platform\'s own', undefined, { value: 1, failed: false, lateSince: 1_000_000 }],
+  ["keeps its value through a refusal that isn't the platform's own", undefined, { value: 1, failed: false, lateSince: 1_000_000 }],
   ['drops what the platform says is gone', { code: 40 }, { value: undefined, failed: true }],
 ])('%s, and shows what comes later', async (_, body, meanwhile) => {
   const polled = open()

@@ -18,7 +18,11 @@ const outdatedAfter = 10_000
  * Polling: loads at once and then after every `period`, paused while that is null. Polls never overlap, and `load` supersedes
  * a poll under way. With `later` the first request is delayed by one period, as the first value comes from elsewhere.
  */
-export function usePolled<Value>(ask: (options: RequestOptions) => Promise<Value>, period: () => number | null | undefined, { later = false } = {}): Polled<Value> {
+export function usePolled<Value>(
+  ask: (options: RequestOptions) => Promise<Value>,
+  period: () => number | null | undefined,
+  { later = false } = {},
+): Polled<Value> {
   let newest = 0
   let isAsking = false
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -57,8 +61,7 @@ export function usePolled<Value>(ask: (options: RequestOptions) => Promise<Value
       const value = await ask({ quiet })
       if (call !== newest) return
       return keep(value, startedAt)
-    }
-    catch (error) {
+    } catch (error) {
       if (call !== newest) return
       isAsking = false
       // Expired session: without `quiet`, the default error handling leads to the login.

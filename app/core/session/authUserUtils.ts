@@ -13,11 +13,16 @@ interface RoleHolder {
 const holds = (roles: Role[] | undefined, code: RoleCode) => roles?.some(role => role.code === code) ?? false
 
 /** Checks a platform role of the given user, by default of the session. */
-const platformRole = (code: RoleCode) => (user: RoleHolder | null = getSession()) =>
-  holds(user?.roles ?? user?.vrkRoles, code)
+const platformRole =
+  (code: RoleCode) =>
+  (user: RoleHolder | null = getSession()) =>
+    holds(user?.roles ?? user?.vrkRoles, code)
 
 /** Checks a module role of the given user, by default of the profile; false while that is loading. */
-export const moduleRole = (code: RoleCode) => (user: RoleHolder | null = getProfile()) => holds(user?.vrkRoles, code)
+export const moduleRole =
+  (code: RoleCode) =>
+  (user: RoleHolder | null = getProfile()) =>
+    holds(user?.vrkRoles, code)
 
 export const isLoggedUser = () => getSession() !== null
 
@@ -47,7 +52,7 @@ export const isPlatformStaff = () => isSuperAdmin() || isSalesAgent()
 export const moduleOfRole = (code: string) => code.split('.')[1]
 
 /** Production orders have no roles or activation of their own, but use those of production. */
-export const moduleWithRoles = (code: ModuleCode) => code === 'PRC' ? 'PRD' : code
+export const moduleWithRoles = (code: ModuleCode) => (code === 'PRC' ? 'PRD' : code)
 
 export function isModuleActiveForUser(code: ModuleCode, roles?: Role[]): boolean {
   const profile = getProfile()

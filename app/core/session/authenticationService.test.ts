@@ -6,10 +6,14 @@ import { isDalvorneSession, login, logout, setDalvorneSession, startSession } fr
 import { getUser, storeUser } from './storedSession'
 
 const { post } = vi.hoisted(() => ({ post: vi.fn<(path: string) => Promise<unknown>>() }))
-vi.mock('../server/server', async original => ({ ...await original<object>(), post, postFor: post }))
+vi.mock('../server/server', async original => ({ ...(await original<object>()), post, postFor: post }))
 
-const session = (accessToken: string, lifetime = 1000, group = 12): LoginSession =>
-  ({ accessToken, tokenExpirationTimestamp: Date.now() + lifetime, roles: [], group: { id: group as never } })
+const session = (accessToken: string, lifetime = 1000, group = 12): LoginSession => ({
+  accessToken,
+  tokenExpirationTimestamp: Date.now() + lifetime,
+  roles: [],
+  group: { id: group as never },
+})
 const settled = () => vi.advanceTimersByTimeAsync(0)
 
 beforeEach(() => {
@@ -44,7 +48,7 @@ it('renews a session at every start, and again every 72 hours', async () => {
   expect(getUser()?.accessToken).toBe('third')
 })
 
-it('keeps the session when it can\'t be renewed', async () => {
+it("keeps the session when it can't be renewed", async () => {
   storeUser(session('first'))
   post.mockRejectedValue(new ServerError(500))
   startSession()
@@ -53,16 +57,16 @@ it('keeps the session when it can\'t be renewed', async () => {
   expect(post).toHaveBeenCalledOnce()
 })
 
-it('renews in every tab, also after a sleep, an outage, or another tab\'s renewal', async () => {
+it("renews in every tab, also after a sleep, an outage, or another tab's renewal", async () => {
   const stored = () => getUser()?.accessToken
   storeUser(session('first'))
   startSession()
   post.mockImplementationOnce(() => {
-    storeUser(session('another tab\'s', 2000))
+    storeUser(session("another tab's", 2000))
     return Promise.resolve(session('second'))
   })
   await settled()
-  expect(stored()).toBe('another tab\'s')
+  expect(stored()).toBe("another tab's")
 
   vi.setSystemTime(Date.now() + appConfig.refreshTokenTimer * 2)
   post.mockRejectedValueOnce(new ServerError(-1)).mockResolvedValueOnce(session('third'))
@@ -73,7 +77,7 @@ it('renews in every tab, also after a sleep, an outage, or another tab\'s renewa
 
   // Refused, because another tab has refreshed the token meanwhile.
   post.mockImplementationOnce(() => {
-    storeUser(session('another tab\'s', 2000))
+    storeUser(session("another tab's", 2000))
     return Promise.reject(new ServerError(401, { code: 11 }))
   })
   await vi.advanceTimersByTimeAsync(appConfig.refreshTokenTimer)
@@ -109,7 +113,7 @@ it.each([
   expect(isDalvorneSession()).toBe(branded || null)
 })
 
-it('stays signed in when the server can\'t be told', async () => {
+it("stays signed in when the server can't be told", async () => {
   storeUser(session('first'))
   post.mockRejectedValue(new ServerError(-1))
   await expect(logout()).rejects.toBeInstanceOf(ServerError)

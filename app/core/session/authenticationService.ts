@@ -58,10 +58,14 @@ async function refresh() {
   // Signed out in another tab, where the same user may sign in again.
   if (!before) return refreshIn(appConfig.refreshTokenTimer)
   try {
-    storeRefreshed(await postFor<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }, {}, { mayGiveUp: true, quiet: true }).then(normaliseSession), before)
+    storeRefreshed(
+      await postFor<LoginSession>(getAuthResourcePath('refreshToken'), { deviceInfo }, {}, { mayGiveUp: true, quiet: true }).then(
+        normaliseSession,
+      ),
+      before,
+    )
     refreshIn(appConfig.refreshTokenTimer)
-  }
-  catch (error) {
+  } catch (error) {
     if (!(error instanceof ServerError)) throw error
     // No network, as just after waking up from sleep: retry later without an error message.
     if (error.status === -1) return refreshIn(10 * minute)
@@ -82,7 +86,9 @@ export function startSession() {
 
 export async function login(form: LoginForm) {
   const deviceInfo = await getDeviceSystem()
-  const session = await postFor<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo }, {}, { mayGiveUp: true }).then(normaliseSession)
+  const session = await postFor<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo }, {}, { mayGiveUp: true }).then(
+    normaliseSession,
+  )
   showNewUser(form.username, session)
   refreshIn(appConfig.refreshTokenTimer)
   setDalvorneSession(appConfig.isDemo && Number(session.group.id) === dalvorneGroup)

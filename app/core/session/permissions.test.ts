@@ -12,7 +12,7 @@ const known = vi.hoisted((): Record<'profile' | 'group', unknown> => ({ profile:
 vi.mock('./vrkAuthenticationService', () => ({ getUser: () => known.profile, answered: Promise.resolve() }))
 vi.mock('../organisation/GroupService', () => ({
   getOwnGroupInfoValue: () => known.group,
-  getOwnGroupInfo: () => known.group ? Promise.resolve(known.group) : Promise.reject(new Error('lost')),
+  getOwnGroupInfo: () => (known.group ? Promise.resolve(known.group) : Promise.reject(new Error('lost'))),
 }))
 
 const roles = (...codes: RoleCode[]) => codes.map(code => ({ id: 1 as never, code }))
@@ -34,13 +34,20 @@ it.each<[string, Parameters<typeof signIn>, ModuleCode[]]>([
   ['a supplier serves its customers', [admin, [], { modules: { MNT: {} }, serviceSupplier: true }], ['MFC']],
   ['with both, both', [admin, [], { modules: { MNT: {} }, serviceSupplier: true, internalMaintenanceService: true }], ['MFC', 'MNT']],
   ['anybody else goes by the roles', ['USER', ['USER.PRD.PRD_OPERATOR'], { modules: { TEL: {} }, serviceSupplier: true }], ['PRC', 'PRD']],
-  ['the platform\'s staff see none', ['SUPER_ADMINISTRATOR', ['USER.PRD.PRD_OPERATOR'], { modules: { PRD: {} } }], []],
+  ["the platform's staff see none", ['SUPER_ADMINISTRATOR', ['USER.PRD.PRD_OPERATOR'], { modules: { PRD: {} } }], []],
 ])('opens modules: %s', (_, who, open) => {
   signIn(...who)
   expect(allCodes.filter(code => isModuleActiveForUser(code))).toEqual(open)
 })
 
-const page = (more: Partial<Page>): Page => ({ name: 'x', path: '/x', module: 'main', shell: 'main', view: () => Promise.resolve({}), ...more })
+const page = (more: Partial<Page>): Page => ({
+  name: 'x',
+  path: '/x',
+  module: 'main',
+  shell: 'main',
+  view: () => Promise.resolve({}),
+  ...more,
+})
 
 it('opens a page to whoever holds one of its permissions and fits its shell', async () => {
   signIn('USER', ['USER.WRH.WRH_MANAGER'])
@@ -72,7 +79,15 @@ it.each<[Page['only'], string | null]>([
 })
 
 it('goes straight to the page of the only fitting role', () => {
-  const entry = { label: 'lines', icon: 'x', routes: [{ page: 'admin', role: admin }, { page: 'manager', role: 'USER.PRD.PRD_MANAGER' }, { page: 'operator', role: 'USER.PRD.PRD_OPERATOR' }] } as const
+  const entry = {
+    label: 'lines',
+    icon: 'x',
+    routes: [
+      { page: 'admin', role: admin },
+      { page: 'manager', role: 'USER.PRD.PRD_MANAGER' },
+      { page: 'operator', role: 'USER.PRD.PRD_OPERATOR' },
+    ],
+  } as const
   expect(routeOfRoles(entry, roles('USER.PRD.PRD_OPERATOR', 'USER.TEL.TEL_READER'))?.page).toBe('operator')
   expect(routeOfRoles(entry, roles('USER.PRD.PRD_OPERATOR', 'USER.PRD.PRD_MANAGER'))).toBeUndefined()
   expect(routeOfRoles(entry, [])).toBeUndefined()

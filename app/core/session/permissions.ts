@@ -21,7 +21,7 @@ const ofGroup = (fits: (group: Group) => boolean): Test => ({
     const group = getOwnGroupInfoValue()
     return !isSuperAdmin() && group !== null && Boolean(group.modules.MNT) && fits(group)
   },
-  needs: () => isSuperAdmin() ? Promise.resolve() : getOwnGroupInfo(),
+  needs: () => (isSuperAdmin() ? Promise.resolve() : getOwnGroupInfo()),
 })
 
 const core: Record<Exclude<Permission, RolePermission | `ROUTE.${RolePermission}`>, Test> = {
@@ -69,7 +69,7 @@ export const mayEnter = (page: Page) => admits(page) && (!page.shell || admits(s
 /** The same after loading the data that the check depends on. A permission whose data can't be loaded counts as missing. */
 export async function mayEnterLater(page: Page): Promise<boolean> {
   if (page.shell && !admits(shells[page.shell])) return false
-  const named = [...page.only ?? [], ...page.except ?? []]
+  const named = [...(page.only ?? []), ...(page.except ?? [])]
   await Promise.allSettled(named.map(async permission => tests.get(permission)?.needs?.()))
   return mayEnter(page)
 }

@@ -2,9 +2,13 @@ import type { LoginSession } from '../records'
 import { clearStorage, isRecord, readStored, readText, writeStored, writeText } from '../storage'
 
 const isSession = (value: unknown): value is LoginSession =>
-  isRecord(value) && typeof value.accessToken === 'string' && typeof value.tokenExpirationTimestamp === 'number' && Array.isArray(value.roles) && value.roles.every(isRecord)
+  isRecord(value)
+  && typeof value.accessToken === 'string'
+  && typeof value.tokenExpirationTimestamp === 'number'
+  && Array.isArray(value.roles)
+  && value.roles.every(isRecord)
 
-let cached: { text: string | null, session: LoginSession | null } | undefined
+let cached: { text: string | null; session: LoginSession | null } | undefined
 
 /** Reads local storage on every call, since another tab may have changed it, but parses it only after a change, since lists call this for each image. */
 export function getUser() {

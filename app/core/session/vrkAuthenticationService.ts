@@ -28,12 +28,10 @@ export async function update() {
     const user = await getOwnProfile()
     setProfile(user)
     firstLoad.resolve(user)
-  }
-  catch (error) {
+  } catch (error) {
     failed.value = true
     throw error
-  }
-  finally {
+  } finally {
     firstAnswer.resolve()
   }
 }

@@ -8,7 +8,11 @@ vi.mock('vue-router', () => ({ useRoute: () => ({ path: '/' }) }))
 it('brings back a warning that was covered, but not what went well', async () => {
   vi.useFakeTimers()
   const host = mount(ToastHost, { global: { mocks: { $t: (key: string) => key }, stubs: { transition: true } } })
-  for (const [kind, text] of [['warning', 'Late'], ['success', 'Paused'], ['success', 'Restarted']] as const) {
+  for (const [kind, text] of [
+    ['warning', 'Late'],
+    ['success', 'Paused'],
+    ['success', 'Restarted'],
+  ] as const) {
     showToast(kind, text)
     await vi.advanceTimersByTimeAsync(10)
   }

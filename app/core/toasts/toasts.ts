@@ -28,7 +28,7 @@ export function showToast(kind: ToastKind, text: string, title?: string) {
   if (kind === 'error') toasts.filter(shown => shown.kind === kind && shown.text === text && shown.title === title).forEach(closeToast)
   const toast: Toast = shallowReactive({ id: ++latest, kind, text, title, isDue: false })
   toasts.push(toast)
-  setTimeout(() => toast.isDue = true)
+  setTimeout(() => (toast.isDue = true))
 }
 
 /** Removes toasts with this text, for views that show the message themselves. */

@@ -11,10 +11,11 @@ const end = withResolvers<void>()
 export const started = end.promise
 
 /** Resolves when the browser has nothing else to do. */
-export const whenIdle = () => new Promise<void>((resolve) => {
-  if ('requestIdleCallback' in globalThis) requestIdleCallback(() => resolve())
-  else setTimeout(resolve, 200)
-})
+export const whenIdle = () =>
+  new Promise<void>(resolve => {
+    if ('requestIdleCallback' in globalThis) requestIdleCallback(() => resolve())
+    else setTimeout(resolve, 200)
+  })
 
 /** Like `whenIdle`, but after 300 ms at the latest, for content that the user may have scrolled to. */
 export const soon = () => Promise.race([whenIdle(), new Promise<void>(resolve => setTimeout(resolve, 300))])

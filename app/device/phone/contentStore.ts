@@ -43,9 +43,6 @@ export const contentStore: ContentStore = {
   async show(snapshot) {
     const { uri } = await Filesystem.getUri(within(snapshot))
     // Sent together: the first one replaces this page, which could no longer ask for the second.
-    await Promise.all([
-      WebView.setServerBasePath({ path: decodeURIComponent(new URL(uri).pathname) }),
-      WebView.persistServerBasePath(),
-    ])
+    await Promise.all([WebView.setServerBasePath({ path: decodeURIComponent(new URL(uri).pathname) }), WebView.persistServerBasePath()])
   },
 }

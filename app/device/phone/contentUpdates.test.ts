@@ -121,7 +121,10 @@ it.each([
 })
 
 it('packs what the description lists, without the copies for a web server', () => {
-  build({ 'index.html': 'one', 'index.html.br': 'one', 'assets/app-1.js': 'one', 'assets/app-1.js.gz': 'one', 'settings.json': '{}' }, '2020-09-29T14:53:38Z')
+  build(
+    { 'index.html': 'one', 'index.html.br': 'one', 'assets/app-1.js': 'one', 'assets/app-1.js.gz': 'one', 'settings.json': '{}' },
+    '2020-09-29T14:53:38Z',
+  )
   const phone = mkdtempSync(join(tmpdir(), 'phone-'))
   copyForPhone(hosted, phone)
   const listed = (JSON.parse(readFileSync(join(phone, 'chcp.manifest'), 'utf8')) as { file: string }[]).map(({ file }) => file)

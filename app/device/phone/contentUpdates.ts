@@ -13,8 +13,15 @@ export interface ContentStore {
   show: (snapshot: string) => Promise<void>
 }
 
-interface Descriptor { release: string, content_url: string, min_native_interface: number }
-interface ManifestEntry { file: string, hash: string }
+interface Descriptor {
+  release: string
+  content_url: string
+  min_native_interface: number
+}
+interface ManifestEntry {
+  file: string
+  hash: string
+}
 
 const downloadsAtOnce = 6
 
@@ -25,7 +32,7 @@ export function createContentUpdates(store: ContentStore): ContentUpdates {
 
   return {
     configure(addresses) {
-      ({ descriptorUrl, serverPath } = addresses)
+      ;({ descriptorUrl, serverPath } = addresses)
       return Promise.resolve('configured')
     },
 
@@ -36,7 +43,7 @@ export function createContentUpdates(store: ContentStore): ContentUpdates {
       const descriptor = await store.download(descriptorUrl)
       const { release, content_url, min_native_interface } = readDescriptor(descriptor)
       if (release === readDescriptor(installed).release) return 'nothingToUpdate'
-      if (await store.appBuild() < min_native_interface) return 'buildTooLow'
+      if ((await store.appBuild()) < min_native_interface) return 'buildTooLow'
 
       requireOwnAddress(content_url, serverPath)
       const manifest = await store.download(`${content_url}/chcp.manifest`)
@@ -48,7 +55,7 @@ export function createContentUpdates(store: ContentStore): ContentUpdates {
       const bring = async ({ file, hash }: ManifestEntry) => {
         for (const read of [() => store.readInstalled(file), () => store.download(`${content_url}/${file}`)]) {
           const data = await read()
-          if (data && await hashOf(data) === hash) return store.write(snapshot, file, data)
+          if (data && (await hashOf(data)) === hash) return store.write(snapshot, file, data)
         }
         throw new Error(`Hash of ${file}`)
       }
@@ -82,7 +89,8 @@ const readJson = (data: ArrayBuffer) => JSON.parse(new TextDecoder().decode(data
 
 function readDescriptor(data: ArrayBuffer): Descriptor {
   const { release, content_url, min_native_interface } = readJson(data) as Partial<Descriptor>
-  if (typeof release !== 'string' || typeof content_url !== 'string' || typeof min_native_interface !== 'number') throw new Error('chcp.json')
+  if (typeof release !== 'string' || typeof content_url !== 'string' || typeof min_native_interface !== 'number')
+    throw new Error('chcp.json')
   return { release, content_url, min_native_interface }
 }
 
@@ -94,8 +102,11 @@ function readManifest(data: ArrayBuffer): ManifestEntry[] {
 
 /** A name may not lead out of its folder, neither on the phone nor in an address. */
 function isSafeEntry(entry: Partial<ManifestEntry> | null): entry is ManifestEntry {
-  return typeof entry?.file === 'string' && typeof entry.hash === 'string'
+  return (
+    typeof entry?.file === 'string'
+    && typeof entry.hash === 'string'
     && entry.file.split('/').every(part => !['', '.', '..'].includes(part) && !/[\\%:?#]/.test(part))
+  )
 }
 
 async function hashOf(data: ArrayBuffer) {

@@ -19,7 +19,7 @@ export async function describe() {
 
 export const openInAppBrowser = (url: string) => Browser.open({ url })
 
-export const alert = ({ title, message, button }: { title?: string, message: string, button?: string }) =>
+export const alert = ({ title, message, button }: { title?: string; message: string; button?: string }) =>
   Dialog.alert({ title, message, buttonTitle: button })
 
 const onNetwork = (connected: boolean, callback: () => void) =>
@@ -45,8 +45,7 @@ export async function scanCode() {
   try {
     const { ScanResult } = await CapacitorBarcodeScanner.scanBarcode({ hint: CapacitorBarcodeScannerTypeHint.QR_CODE })
     return ScanResult
-  }
-  catch (error) {
+  } catch (error) {
     const cancelled = 'OS-PLUG-BARC-0006'
     if ((error as { code?: string }).code === cancelled) return
     throw error
@@ -63,13 +62,12 @@ export const lockOrientation = (orientation: 'portrait' | 'landscape') => Screen
 
 export const unlockOrientation = () => ScreenOrientation.unlock()
 
-export const setDefaultOrientation = () =>
-  screen.width < 768 && screen.height < 768 ? lockOrientation('portrait') : unlockOrientation()
+export const setDefaultOrientation = () => (screen.width < 768 && screen.height < 768 ? lockOrientation('portrait') : unlockOrientation())
 
 export const setStatusBarColor = (color: string) => StatusBar.setBackgroundColor({ color })
 
 export const ignoreTextZoom = () => TextZoom.set({ value: 1 })
 
-export const keepAwake = (isNeeded: boolean) => isNeeded ? KeepAwake.keepAwake() : KeepAwake.allowSleep()
+export const keepAwake = (isNeeded: boolean) => (isNeeded ? KeepAwake.keepAwake() : KeepAwake.allowSleep())
 
 export const contentUpdates = createContentUpdates(contentStore)

@@ -2,7 +2,7 @@ import { deviceUtil } from '../device'
 
 /** The phone's component that replaces the program's content. Each step rejects on any failure that it doesn't name. */
 export interface ContentUpdates {
-  configure: (addresses: { descriptorUrl: string, serverPath: string }) => Promise<'configured' | 'contentNotInstalled'>
+  configure: (addresses: { descriptorUrl: string; serverPath: string }) => Promise<'configured' | 'contentNotInstalled'>
   fetch: () => Promise<'downloaded' | 'nothingToUpdate' | 'buildTooLow' | 'noLocalDescriptor'>
   install: () => Promise<'installed' | 'nothingToInstall'>
 }
@@ -34,19 +34,17 @@ async function findUpdate(updates: ContentUpdates, { debug, descriptorUrl, serve
     return updates.configure({ descriptorUrl, serverPath })
   }
   try {
-    while (await configure() === 'contentNotInstalled') {
+    while ((await configure()) === 'contentNotInstalled') {
       await new Promise(resolve => setTimeout(resolve, 1000))
       debug('Assets folder in not yet installed. Retry...')
     }
-  }
-  catch (error) {
+  } catch (error) {
     debug('Failed to setup plugin! Code:', codeOf(error))
     return 'failed'
   }
   try {
     return await updates.fetch()
-  }
-  catch (error) {
+  } catch (error) {
     debug('Failed to download update from the server. Code:', codeOf(error))
     return 'failed'
   }
@@ -71,6 +69,6 @@ async function install(updates: ContentUpdates, { t }: UpdateCheck) {
 }
 
 function codeOf(error: unknown): string {
-  const { code, message } = error as { code?: string, message?: string }
+  const { code, message } = error as { code?: string; message?: string }
   return code ?? message ?? String(error)
 }

@@ -6,7 +6,8 @@ const pages = [
 ] as const
 
 /** What a customer has, and where it is managed. Without an id it is the own group's. */
-export const customerPages = (customerId?: GroupVrkId) => pages.map(page => ({
-  ...page,
-  to: customerId ? { name: page.name, params: { customerId } } : { name: page.label },
-}))
+export const customerPages = (customerId?: GroupVrkId) =>
+  pages.map(page => ({
+    ...page,
+    to: customerId ? { name: page.name, params: { customerId } } : { name: page.label },
+  }))

@@ -15,6 +15,6 @@ it.each([
   ['canary', 'Spain: Atlantic/Canary'],
   ['moon', ''],
 ])('finds the zones of "%s"', (search, expected) => {
-  const lines = zoneOptions(list, search).map(option => 'zone' in option ? ` ${option.zone}` : `; ${option.country}:`)
+  const lines = zoneOptions(list, search).map(option => ('zone' in option ? ` ${option.zone}` : `; ${option.country}:`))
   expect(lines.join('').slice(2)).toBe(expected)
 })

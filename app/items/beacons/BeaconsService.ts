@@ -24,4 +24,5 @@ export const saveBeacon = (beacon: Partial<Beacon>) => saveFor<Beacon>(path(), b
 export const deleteBeaconById = (id: Beacon['id']) => remove(path('/:id'), { id })
 
 /** Binds a beacon to an item; without one it is taken off. */
-export const associateItem = (id: Beacon['id'], association: BeaconAssociation | { item: null }) => put(path('/:id/associateItem'), association, { id })
+export const associateItem = (id: Beacon['id'], association: BeaconAssociation | { item: null }) =>
+  put(path('/:id/associateItem'), association, { id })

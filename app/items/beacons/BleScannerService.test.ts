@@ -11,11 +11,22 @@ vi.mock('./BeaconsService')
 
 const hours = (count: number) => count * 60 * 60 * 1000
 
-interface Known { id: number, minor: number | string, item?: string | null, within?: number, code?: string }
+interface Known {
+  id: number
+  minor: number | string
+  item?: string | null
+  within?: number
+  code?: string
+}
 
-const beacon = ({ id, minor, item = null, within = 5, code = 'uuid-1' }: Known) => ({
-  id, major: 1, minor, code, itemAssociation: item === null ? null : { item: { id: id + 100, name: item }, triggerDistance: within },
-}) as unknown as Beacon
+const beacon = ({ id, minor, item = null, within = 5, code = 'uuid-1' }: Known) =>
+  ({
+    id,
+    major: 1,
+    minor,
+    code,
+    itemAssociation: item === null ? null : { item: { id: id + 100, name: item }, triggerDistance: within },
+  }) as unknown as Beacon
 
 const lathe = { id: 1, minor: 1, item: 'Lathe' }
 const press = { id: 2, minor: 2, item: 'Press', within: 3 }
@@ -28,7 +39,10 @@ async function startOn({ bluetooth = true, ...changes }: Partial<Device> & { blu
   const phone = fakeDevice(changes)
   phone.ranging.isBluetoothEnabled = () => Promise.resolve(bluetooth)
   useDevice(phone.device)
-  start(item => phone.journal.push(`near ${item.name}`), () => phone.journal.push('lost'))
+  start(
+    item => phone.journal.push(`near ${item.name}`),
+    () => phone.journal.push('lost'),
+  )
   await vi.advanceTimersByTimeAsync(0)
   return {
     /** What has happened since the last time. */
@@ -40,11 +54,13 @@ async function startOn({ bluetooth = true, ...changes }: Partial<Device> & { blu
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.mocked(getBeacons).mockReset().mockImplementation(() => {
-    const list = answers.shift()
-    if (!list) throw new Error('Asked too often')
-    return list === 'failure' ? Promise.reject(new ServerError(500)) : Promise.resolve({ results: list.map(beacon) } as never)
-  })
+  vi.mocked(getBeacons)
+    .mockReset()
+    .mockImplementation(() => {
+      const list = answers.shift()
+      if (!list) throw new Error('Asked too often')
+      return list === 'failure' ? Promise.reject(new ServerError(500)) : Promise.resolve({ results: list.map(beacon) } as never)
+    })
 })
 afterEach(() => {
   stop()
@@ -55,20 +71,82 @@ afterEach(() => {
 type Rounds = [heard: [minor: number, accuracy: number][], tells: string[]][]
 
 it.each<[string, Known[], Rounds]>([
-  ['the nearest of several, once, until it is another one or none', [lathe, press], [
-    [[[1, 4], [2, 2.5]], ['near Press']],
-    [[[1, 2], [2, 2.5]], ['near Lathe']],
-    [[[1, 1.8]], []],
-    [[], ['lost']],
-    [[], []],
-  ]],
-  ['nothing at the trigger distance itself', [lathe], [[[[1, 5]], []], [[[1, 4.99]], ['near Lathe']], [[[1, 5]], ['lost']]]],
-  ['the one heard first of two equally near', [lathe, press], [[[[2, 1], [1, 1]], ['near Press']]]],
-  ['the last of two records for one beacon', [lathe, { ...press, minor: 1 }], [[[[1, 2]], ['near Press']], [[[1, 4]], ['near Lathe']]]],
-  ['the same item again at its other beacon', [lathe, { ...lathe, id: 3, minor: 3 }], [[[[1, 1]], ['near Lathe']], [[[3, 1]], ['near Lathe']]]],
+  [
+    'the nearest of several, once, until it is another one or none',
+    [lathe, press],
+    [
+      [
+        [
+          [1, 4],
+          [2, 2.5],
+        ],
+        ['near Press'],
+      ],
+      [
+        [
+          [1, 2],
+          [2, 2.5],
+        ],
+        ['near Lathe'],
+      ],
+      [[[1, 1.8]], []],
+      [[], ['lost']],
+      [[], []],
+    ],
+  ],
+  [
+    'nothing at the trigger distance itself',
+    [lathe],
+    [
+      [[[1, 5]], []],
+      [[[1, 4.99]], ['near Lathe']],
+      [[[1, 5]], ['lost']],
+    ],
+  ],
+  [
+    'the one heard first of two equally near',
+    [lathe, press],
+    [
+      [
+        [
+          [2, 1],
+          [1, 1],
+        ],
+        ['near Press'],
+      ],
+    ],
+  ],
+  [
+    'the last of two records for one beacon',
+    [lathe, { ...press, minor: 1 }],
+    [
+      [[[1, 2]], ['near Press']],
+      [[[1, 4]], ['near Lathe']],
+    ],
+  ],
+  [
+    'the same item again at its other beacon',
+    [lathe, { ...lathe, id: 3, minor: 3 }],
+    [
+      [[[1, 1]], ['near Lathe']],
+      [[[3, 1]], ['near Lathe']],
+    ],
+  ],
   ['a beacon whatever its own UUID', [press, { ...lathe, code: 'uuid-2' }], [[[[1, 1]], ['near Lathe']]]],
   ['a beacon whose numbers come as texts', [{ ...lathe, minor: '1' }], [[[[1, 1]], ['near Lathe']]]],
-  ['no unbound or unknown beacon', [{ id: 1, minor: 1 }], [[[[1, 1], [9, 0.1]], []]]],
+  [
+    'no unbound or unknown beacon',
+    [{ id: 1, minor: 1 }],
+    [
+      [
+        [
+          [1, 1],
+          [9, 0.1],
+        ],
+        [],
+      ],
+    ],
+  ],
 ])('tells of %s', async (_, known, rounds) => {
   const { hear, since } = await startOn({}, known)
   expect(since()).toEqual(['ranging | uuid-1'])
@@ -125,11 +203,16 @@ it('does not range after a stop that came while the beacons were on their way', 
 
 it.each<[string, Parameters<typeof startOn>[0], boolean, string[]]>([
   ['an iPhone', { isAndroid: false, isIos: true }, true, ['asks for location', 'ranging | uuid-1']],
-  ['a phone whose Bluetooth is off', { bluetooth: false }, true, ['alert | bluetooth_disabled | ask_to_enable_bluetooth', 'ranging | uuid-1']],
+  [
+    'a phone whose Bluetooth is off',
+    { bluetooth: false },
+    true,
+    ['alert | bluetooth_disabled | ask_to_enable_bluetooth', 'ranging | uuid-1'],
+  ],
   ['an app that was packaged without ranging', { beaconRanging: () => Promise.resolve(undefined) }, false, []],
   ['a browser', browserDevice, false, []],
 ])('on %s', async (_, changes, asks, sees) => {
-  const { since } = await startOn(changes, ...asks ? [[lathe]] : [])
+  const { since } = await startOn(changes, ...(asks ? [[lathe]] : []))
   expect(since()).toEqual(sees)
   expect(getBeacons).toHaveBeenCalledTimes(asks ? 1 : 0)
 })

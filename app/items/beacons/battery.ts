@@ -1,4 +1,10 @@
 /** Each symbol stands for what is above its level, in per cent. */
-const symbols = [[90, 'full'], [40, 'three-quarters'], [15, 'half'], [5, 'quarter']] as const
+const symbols = [
+  [90, 'full'],
+  [40, 'three-quarters'],
+  [15, 'half'],
+  [5, 'quarter'],
+] as const
 
-export const batteryIcon = (level: number | null | undefined) => `fa-battery-${symbols.find(([above]) => (level ?? 0) > above)?.[1] ?? 'empty'}`
+export const batteryIcon = (level: number | null | undefined) =>
+  `fa-battery-${symbols.find(([above]) => (level ?? 0) > above)?.[1] ?? 'empty'}`

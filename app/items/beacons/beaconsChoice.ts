@@ -9,4 +9,4 @@ export interface BeaconsChoice extends Omit<BeaconsFilter, 'groupId'> {
 
 export const noChoice: BeaconsChoice = { batteryLevel: [0, 100] }
 
-export const filterOf = ({ group, ...choice }: BeaconsChoice): BeaconsFilter => ({ ...choice, ...group && { groupId: group.id } })
+export const filterOf = ({ group, ...choice }: BeaconsChoice): BeaconsFilter => ({ ...choice, ...(group && { groupId: group.id }) })

@@ -9,12 +9,14 @@ const isSame = (one: unknown, other: unknown) => String(one) === String(other)
 
 /** Of several records for one beacon the last counts. */
 function nearestOf(ranged: RangedBeacon[], known: Beacon[]) {
-  const candidates = ranged.flatMap(({ major, minor, accuracy }) => known
-    .filter(beacon => isSame(beacon.major, major) && isSame(beacon.minor, minor))
-    .flatMap(({ id, itemAssociation }) => itemAssociation?.item && accuracy < itemAssociation.triggerDistance
-      ? { id, item: itemAssociation.item, distance: accuracy }
-      : [])
-    .slice(-1))
+  const candidates = ranged.flatMap(({ major, minor, accuracy }) =>
+    known
+      .filter(beacon => isSame(beacon.major, major) && isSame(beacon.minor, minor))
+      .flatMap(({ id, itemAssociation }) =>
+        itemAssociation?.item && accuracy < itemAssociation.triggerDistance ? { id, item: itemAssociation.item, distance: accuracy } : [],
+      )
+      .slice(-1),
+  )
   return candidates.sort((one, other) => one.distance - other.distance)[0]
 }
 

@@ -24,4 +24,7 @@ export interface Beacon {
   batteryLevel: number
   itemAssociation: BeaconAssociation | null
 }
-export const normaliseBeacon = normaliser<Beacon>({ group: null, itemAssociation: null }, { itemAssociation: normaliser<BeaconAssociation>({ item: null }) })
+export const normaliseBeacon = normaliser<Beacon>(
+  { group: null, itemAssociation: null },
+  { itemAssociation: normaliser<BeaconAssociation>({ item: null }) },
+)

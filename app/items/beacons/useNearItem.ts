@@ -7,7 +7,12 @@ export function useNearItem() {
   const nearItem = shallowRef<NearItem>()
   if (deviceUtil.isDevice) {
     const scanner = import('./BleScannerService')
-    void scanner.then(({ start }) => start(item => nearItem.value = item, () => nearItem.value = undefined))
+    void scanner.then(({ start }) =>
+      start(
+        item => (nearItem.value = item),
+        () => (nearItem.value = undefined),
+      ),
+    )
     onBeforeUnmount(() => void scanner.then(({ stop }) => stop()))
   }
   return nearItem

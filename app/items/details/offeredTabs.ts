@@ -6,6 +6,7 @@ import { getOffers } from '@/core/pages/SideMenuService'
 const placeOf = ({ code }: ModuleTab) => (modulesCodes as readonly string[]).indexOf(code)
 
 /** What the modules show of one kind of record, in the order in which a group's modules are listed. */
-export const offeredTabs = (kind: 'itemTab' | 'skuTab'): ModuleTab[] => getOffers(kind)
-  .map(({ code, offer }) => ({ code, view: defineAsyncComponent(offer) }))
-  .sort((a, b) => placeOf(a) - placeOf(b))
+export const offeredTabs = (kind: 'itemTab' | 'skuTab'): ModuleTab[] =>
+  getOffers(kind)
+    .map(({ code, offer }) => ({ code, view: defineAsyncComponent(offer) }))
+    .sort((a, b) => placeOf(a) - placeOf(b))

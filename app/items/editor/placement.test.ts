@@ -10,8 +10,13 @@ test.for<[string, ItemType[], boolean, ItemType[]]>([
   ['in a line', ['BUSINESS_UNIT', 'LINE'], false, ['BUSINESS_UNIT', 'LINE']],
   ['deep in a line', ['BUSINESS_UNIT', 'LINE', 'GENERIC'], false, ['BUSINESS_UNIT', 'LINE']],
   ['at the top of a customer', [], true, ['BUSINESS_UNIT', 'LINE']],
-])('what can\'t stand %s', ([, above, isCustomers, types]) => {
-  expect(misplacedTypes(above.map(type => ({ type })), isCustomers)).toEqual(types)
+])("what can't stand %s", ([, above, isCustomers, types]) => {
+  expect(
+    misplacedTypes(
+      above.map(type => ({ type })),
+      isCustomers,
+    ),
+  ).toEqual(types)
 })
 
 test.for<[string, ItemType | undefined, ItemType[], ItemType | undefined]>([

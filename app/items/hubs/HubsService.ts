@@ -23,9 +23,10 @@ export interface LogsFilter {
 
 const path = (rest: string) => getModuleResourcePath('hub', rest)
 
-export const getHubs = (page?: PageQuery, { group }: HubsFilter = {}) => group?.vrkId
-  ? getPage<SensorHub>(path('hubs/groups/:id'), page, {}, { id: group.vrkId }).then(eachRow(normaliseHub))
-  : getPage<SensorHub>(path('hubs'), page).then(eachRow(normaliseHub))
+export const getHubs = (page?: PageQuery, { group }: HubsFilter = {}) =>
+  group?.vrkId
+    ? getPage<SensorHub>(path('hubs/groups/:id'), page, {}, { id: group.vrkId }).then(eachRow(normaliseHub))
+    : getPage<SensorHub>(path('hubs'), page).then(eachRow(normaliseHub))
 export const getHubById = (id: HubId) => get<SensorHub>(path('hubs/:id'), { id }).then(normaliseHub)
 export const saveHub = (hub: HubDraft) => saveFor<SensorHub>(path('hubs'), hub).then(normaliseHub)
 export const deleteHubById = (id: HubId) => remove(path('hubs/:id'), { id })

@@ -7,7 +7,7 @@ import { deleteHubById } from './HubsService'
 import { edit } from './sensorHubModal'
 
 /** What the platform's staff does with a hub. */
-export const staffActions = (hub: Ref<SensorHub>, events: { changed?: () => void, deleted: () => void }) => [
+export const staffActions = (hub: Ref<SensorHub>, events: { changed?: () => void; deleted: () => void }) => [
   {
     label: 'edit_hub',
     icon: 'fa-pencil',

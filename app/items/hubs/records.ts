@@ -34,7 +34,7 @@ export interface SensorHub extends LogState {
   version: string
   active: boolean
   /** The tenant; its `id` holds what other records call `vrkId`. */
-  group: { id: GroupVrkId, name: string } | null
+  group: { id: GroupVrkId; name: string } | null
   /** Only handed on. */
   topics: unknown[]
   sensors: Sensor[]

@@ -11,11 +11,20 @@ const anna = { id: 10, vrkId: 'a', firstName: 'Anna' } as User
 const bruno = { id: 11, vrkId: 'b', firstName: 'Bruno' } as User
 
 /** Anna is a manager through something above the item, and a reader on the item itself. */
-const associations = (): UserAssociation[] =>
-  [{ user: anna, roles: [{ role: manager, editable: false }, { role: reader, editable: true }] }]
+const associations = (): UserAssociation[] => [
+  {
+    user: anna,
+    roles: [
+      { role: manager, editable: false },
+      { role: reader, editable: true },
+    ],
+  },
+]
 
 const shown = (list: UserAssociation[]) =>
-  ['PRD', 'TEL'].flatMap(module => heldIn(list, module)).map(({ user, role, editable }) => `${user.firstName} ${role.id}${editable ? '' : ' inherited'}`)
+  ['PRD', 'TEL']
+    .flatMap(module => heldIn(list, module))
+    .map(({ user, role, editable }) => `${user.firstName} ${role.id}${editable ? '' : ' inherited'}`)
 
 test.for<[string, User, Role[], boolean, string[]]>([
   ['a user without roles', bruno, [operator], true, ['Anna 1 inherited', 'Bruno 2', 'Anna 3']],

@@ -12,14 +12,14 @@ export interface Held {
 }
 
 export const heldIn = (associations: readonly UserAssociation[], module: string): Held[] =>
-  associations.flatMap(({ user, roles }) => roles.filter(({ role }) => moduleOfRole(role.code) === module).map(entry => ({ user, ...entry })))
+  associations.flatMap(({ user, roles }) =>
+    roles.filter(({ role }) => moduleOfRole(role.code) === module).map(entry => ({ user, ...entry })),
+  )
 
 /** Gives a user these roles on the item; tells whether any of them is new to him there. */
 export function addRoles(associations: UserAssociation[], user: User, roles: readonly Role[]): boolean {
   const known = associations.find(association => association.user.vrkId === user.vrkId)
-  const added = roles
-    .filter(role => !known?.roles.some(entry => entry.role.id === role.id))
-    .map(role => ({ role, editable: true }))
+  const added = roles.filter(role => !known?.roles.some(entry => entry.role.id === role.id)).map(role => ({ role, editable: true }))
   if (known) known.roles.push(...added)
   else if (added.length) associations.push({ user, roles: added })
   return added.length > 0

@@ -24,7 +24,7 @@ export interface Sheet {
 /** Where the server prints the codes as a PDF. */
 export function sheetAddress({ kind, ids, customerId, size, marker }: Sheet) {
   const { path, key } = kinds[kind]
-  return authorisedLink(path(), { dim: size, ...ids.length ? { [key]: ids } : { all: true, groupId: customerId }, ...given({ marker }) })
+  return authorisedLink(path(), { dim: size, ...(ids.length ? { [key]: ids } : { all: true, groupId: customerId }), ...given({ marker }) })
 }
 
 /** Saves the sheet; a phone leaves that to its browser. */

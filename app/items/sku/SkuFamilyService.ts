@@ -4,4 +4,4 @@ import { getPage } from '@/core/server/server'
 
 /** Without a limit all of them. */
 export const getSkuFamily = (search = '', lim?: number) =>
-  getPage<SkuFamily>(getModuleResourcePath('sku', 'skuFamilies'), {}, {}, { search, ...lim && { lim, pag: 1 } })
+  getPage<SkuFamily>(getModuleResourcePath('sku', 'skuFamilies'), {}, {}, { search, ...(lim && { lim, pag: 1 }) })

@@ -16,9 +16,14 @@ const sku = { id: 7, code: 'P20' } as unknown as Sku
 
 it.each<[sent: string, call: () => Promise<unknown>, body?: object]>([
   ['GET sku', () => SkuService.getSkuList()],
-  ['GET sku?familyId=3&familyId=5&active=false&pag=2&lim=15&search=pump', () =>
-    SkuService.getSkuList({ pag: 2, lim: 15, search: 'pump' }, { familyId: id([3, 5]), lineId: [], active: false })],
-  ['GET sku?lineId=4&roleCode=USER.PRD.PRD_MANAGER', () => SkuService.getSkuList({}, { lineId: id(4), active: null, roleCode: 'USER.PRD.PRD_MANAGER' })],
+  [
+    'GET sku?familyId=3&familyId=5&active=false&pag=2&lim=15&search=pump',
+    () => SkuService.getSkuList({ pag: 2, lim: 15, search: 'pump' }, { familyId: id([3, 5]), lineId: [], active: false }),
+  ],
+  [
+    'GET sku?lineId=4&roleCode=USER.PRD.PRD_MANAGER',
+    () => SkuService.getSkuList({}, { lineId: id(4), active: null, roleCode: 'USER.PRD.PRD_MANAGER' }),
+  ],
   ['POST sku', () => SkuService.saveSku({ images: [], conversionFactor: 1 }), { images: [], conversionFactor: 1 }],
   ['PUT sku/7', () => SkuService.saveSku(sku), sku],
   ['PUT sku/7/activation', () => SkuService.enableSku(sku.id), {}],
@@ -29,7 +34,7 @@ it.each<[sent: string, call: () => Promise<unknown>, body?: object]>([
   ['GET skuFamilies?search=cup&lim=10&pag=1', () => getSkuFamily('cup', 10)],
 ])('%s', async (sent, call, body) => {
   await call()
-  const [address, request] = fetched.mock.calls[0] as [string, { method: string, body?: string }]
+  const [address, request] = fetched.mock.calls[0] as [string, { method: string; body?: string }]
   expect(`${request.method} ${address.replace('https://server/vorkanta-sku/v1/', '')}`).toBe(sent)
   expect(request.body && JSON.parse(request.body)).toEqual(body)
 })

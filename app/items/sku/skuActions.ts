@@ -24,7 +24,7 @@ async function remove({ id }: Sku, told: Told) {
 }
 
 async function setActive(sku: Sku, active: boolean, { change }: Told) {
-  const [question, send] = active ? ['activate_sku_question', enableSku] as const : ['deactivate_sku_question', disableSku] as const
+  const [question, send] = active ? (['activate_sku_question', enableSku] as const) : (['deactivate_sku_question', disableSku] as const)
   if (await confirm(t(question), () => send(sku.id))) change({ ...sku, active })
 }
 
@@ -37,13 +37,16 @@ export function skuActions(sku: Sku, told: Told, withLines = false): Action[] {
         sku.active
           ? { label: 'deactivate', icon: 'fa-ban', run: () => setActive(sku, false, told) }
           : { label: 'activate', icon: 'fa-check', run: () => setActive(sku, true, told) },
-        ...withLines
+        ...(withLines
           ? [
               { label: 'associate_lines', icon: 'fa-road', run: () => edit(sku, associateLineToSkuModal.edit, told), separated: true },
               { label: 'show_associated_lines', icon: 'fa-eye', run: () => associateLineToSkuModal.show(sku) },
             ]
-          : [],
+          : []),
       ]
     : []
-  return [...forAdmins, { label: 'download_qr_code', icon: 'fa-qrcode', run: () => downloadQrcodeModal.openSku(sku), separated: forAdmins.length > 0 }]
+  return [
+    ...forAdmins,
+    { label: 'download_qr_code', icon: 'fa-qrcode', run: () => downloadQrcodeModal.openSku(sku), separated: forAdmins.length > 0 },
+  ]
 }

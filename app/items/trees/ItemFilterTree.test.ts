@@ -9,7 +9,10 @@ import * as ItemsService from '../ItemsService'
 import ItemFilterTree from './ItemFilterTree.vue'
 
 const itemOf = (id: number, type: ItemType, leaf = false) => ({ id, name: `Item ${id}`, type, leaf }) as unknown as Item
-const answerWith = (...results: Item[]) => ({ results, paginationInfo: { numResults: results.length, numPages: 1, firstResult: 1, lastResult: 1 } })
+const answerWith = (...results: Item[]) => ({
+  results,
+  paginationInfo: { numResults: results.length, numPages: 1, firstResult: 1, lastResult: 1 },
+})
 
 const hall = itemOf(1, 'BUSINESS_UNIT')
 const line = itemOf(2, 'LINE', true)
@@ -39,7 +42,7 @@ test('a destination under which a line turns up is let go', async () => {
 })
 
 test('the items of a customer are selected as they come', async () => {
-  children.mockImplementation((id: ItemId) => Promise.resolve(answerWith(...id === hall.id ? [line] : [])))
+  children.mockImplementation((id: ItemId) => Promise.resolve(answerWith(...(id === hall.id ? [line] : []))))
   const { tree, selected } = show({ module: 'MNT', customerId: 'C7' as never, preselectCustomerItems: true })
   await flushPromises()
   expect(selected()).toEqual([1, 3, 2])

@@ -9,8 +9,7 @@ export function atMost(limit: number) {
       else await new Promise<void>(resolve => waiting.push(resolve))
       try {
         return await ask()
-      }
-      finally {
+      } finally {
         // Whoever waits takes over the place.
         const next = waiting.shift()
         if (next) next()

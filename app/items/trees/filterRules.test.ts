@@ -14,7 +14,9 @@ function nodeOf([name, type, ...children]: Sketch, parent: TreeNode | null = nul
   return node
 }
 
-const plant = nodeOf(['plant', 'BUSINESS_UNIT',
+const plant = nodeOf([
+  'plant',
+  'BUSINESS_UNIT',
   ['hall', 'BUSINESS_UNIT', ['press line', 'LINE', ['press', 'GENERIC']], ['bench', 'GENERIC']],
   ['office', 'BUSINESS_UNIT', ['desk', 'GENERIC']],
   ['store', 'WAREHOUSE'],
@@ -27,14 +29,26 @@ const names = (nodes: Iterable<TreeNode>) => [...nodes].map(node => node.item.na
 
 describe('what can be ticked', () => {
   const everythingAboveLines = ['hall', 'plant', 'press line', 'shed', 'spare line', 'yard']
-  test.each<[string, FilterRules, { barred: string[], hidden: string[] }]>([
+  test.each<[string, FilterRules, { barred: string[]; hidden: string[] }]>([
     ['a branch of machines goes anywhere', { module: 'CORE', externalItemType: 'GENERIC' }, { barred: [], hidden: [] }],
-    ['a business unit keeps away from lines', { module: 'CORE', externalItemType: 'BUSINESS_UNIT' }, { barred: everythingAboveLines, hidden: [] }],
-    ['a line also needs a business unit above', { module: 'CORE', externalItemType: 'LINE' }, { barred: ['attic…', 'fence', ...everythingAboveLines], hidden: [] }],
-    ['production leaves out branches of machines only', { module: 'PRD' }, {
-      barred: ['attic…', 'bench', 'canteen', 'desk', 'fence', 'oven', 'press', 'shed', 'yard'],
-      hidden: ['bench', 'canteen', 'desk', 'fence', 'oven', 'press'],
-    }],
+    [
+      'a business unit keeps away from lines',
+      { module: 'CORE', externalItemType: 'BUSINESS_UNIT' },
+      { barred: everythingAboveLines, hidden: [] },
+    ],
+    [
+      'a line also needs a business unit above',
+      { module: 'CORE', externalItemType: 'LINE' },
+      { barred: ['attic…', 'fence', ...everythingAboveLines], hidden: [] },
+    ],
+    [
+      'production leaves out branches of machines only',
+      { module: 'PRD' },
+      {
+        barred: ['attic…', 'bench', 'canteen', 'desk', 'fence', 'oven', 'press', 'shed', 'yard'],
+        hidden: ['bench', 'canteen', 'desk', 'fence', 'oven', 'press'],
+      },
+    ],
     ['maintenance takes everything', { module: 'MNT' }, { barred: [], hidden: [] }],
   ])('%s', (_, rules, { barred, hidden }) => {
     const judged = judge(roots, rules)
@@ -43,7 +57,7 @@ describe('what can be ticked', () => {
   })
 })
 
-test('production shows no branch that may go again, but one that couldn\'t be loaded', () => {
+test("production shows no branch that may go again, but one that couldn't be loaded", () => {
   const hiddenWhile = (isLoading: boolean) => judge([{ ...attic, isLoading }], { module: 'PRD' }).hidden.size
   expect([hiddenWhile(true), hiddenWhile(false)]).toEqual([1, 0])
 })

@@ -33,7 +33,7 @@ export function judge(roots: readonly TreeNode[], rules: FilterRules) {
     const { type } = node.item
     let leadsToLine = type === line
     for (const child of node.children ?? []) leadsToLine = visitForPlacing(child, isInUnit || type === businessUnit) || leadsToLine
-    if (leadsToLine || rules.externalItemType === line && type === generic && !isInUnit) barred.add(node)
+    if (leadsToLine || (rules.externalItemType === line && type === generic && !isInUnit)) barred.add(node)
     return leadsToLine
   }
 

@@ -4,9 +4,20 @@ import { expect, test } from 'vitest'
 import { associate, linesIn, tickOf } from './lineTicks'
 
 const nodeOf = (name: string, type: string, children: TreeNode[] = []) =>
-  ({ item: { id: name, name, type } as unknown as Item, parent: null, children, total: children.length, pages: 0, isOpen: true, isLoading: false }) satisfies TreeNode
+  ({
+    item: { id: name, name, type } as unknown as Item,
+    parent: null,
+    children,
+    total: children.length,
+    pages: 0,
+    isOpen: true,
+    isLoading: false,
+  }) satisfies TreeNode
 
-const plant = nodeOf('plant', 'BUSINESS_UNIT', [nodeOf('hall', 'BUSINESS_UNIT', [nodeOf('press', 'LINE'), nodeOf('lathe', 'LINE')]), nodeOf('paint', 'LINE')])
+const plant = nodeOf('plant', 'BUSINESS_UNIT', [
+  nodeOf('hall', 'BUSINESS_UNIT', [nodeOf('press', 'LINE'), nodeOf('lathe', 'LINE')]),
+  nodeOf('paint', 'LINE'),
+])
 const lines = linesIn([plant])
 
 test('lines are added with the values of the SKU, and all of a branch at once', () => {
@@ -17,7 +28,11 @@ test('lines are added with the values of the SKU, and all of a branch at once', 
 
   sku.lineAssociations[0]!.targetSpeed = 7
   associate(sku, lines, true)
-  expect(sku.lineAssociations.map(({ line, targetSpeed }) => [line.name, targetSpeed])).toEqual([['press', 7], ['lathe', 10], ['paint', 10]])
+  expect(sku.lineAssociations.map(({ line, targetSpeed }) => [line.name, targetSpeed])).toEqual([
+    ['press', 7],
+    ['lathe', 10],
+    ['paint', 10],
+  ])
   expect(tickOf(sku, lines)).toBe('on')
 
   associate(sku, linesIn(plant.children.slice(0, 1)), false)

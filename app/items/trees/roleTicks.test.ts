@@ -14,14 +14,19 @@ const ownGroup = { id: 1, vrkId: 'own', supplier: null, internalMaintenanceServi
 /** A plant with two units; `held` are the roles that the user has from before. */
 function plantWith(held: Partial<Record<'plant' | 'hall' | 'office', RoleCode[]>>, lockedRoles: RoleCode[] = []) {
   const nodeOf = (name: keyof typeof held, parent: TreeNode | null): TreeNode => ({
-    item: { id: name, name, ownerGroup: ownGroup, roleAssociations: rolesOf(...held[name] ?? []) } as unknown as Item,
-    parent, children: null, total: 0, pages: 0, isOpen: true, isLoading: false,
+    item: { id: name, name, ownerGroup: ownGroup, roleAssociations: rolesOf(...(held[name] ?? [])) } as unknown as Item,
+    parent,
+    children: null,
+    total: 0,
+    pages: 0,
+    isOpen: true,
+    isLoading: false,
   })
   const plant = nodeOf('plant', null)
-  const [hall, office] = plant.children = [nodeOf('hall', plant), nodeOf('office', plant)]
+  const [hall, office] = (plant.children = [nodeOf('hall', plant), nodeOf('office', plant)])
   const ticks = roleTicks({ roles: rolesOf(PRD_MANAGER, PRD_SUPERVISOR), lockedRoles: rolesOf(...lockedRoles) })
-  const show = () => [plant, hall!, office!].map(node =>
-    [ticks.tick(node), ...ticks.offered(node).map(role => ticks.roleTick(node, role.code))].join(' '))
+  const show = () =>
+    [plant, hall!, office!].map(node => [ticks.tick(node), ...ticks.offered(node).map(role => ticks.roleTick(node, role.code))].join(' '))
   return { plant, hall: hall!, office: office!, ticks, show }
 }
 
@@ -41,8 +46,10 @@ test('a role that is free above can be given beneath', () => {
   const { plant, hall, ticks, show } = plantWith({ plant: [PRD_MANAGER] })
   ticks.toggleRole(hall, PRD_SUPERVISOR)
   expect(show()).toEqual(['on on off', 'imposed imposed on', 'imposed imposed off'])
-  expect(ticks.associations([plant, hall]).map(({ item, roles }) => [item.id, ...roles.map(({ role }) => role.code)]))
-    .toEqual([['plant', PRD_MANAGER], ['hall', PRD_MANAGER, PRD_SUPERVISOR]])
+  expect(ticks.associations([plant, hall]).map(({ item, roles }) => [item.id, ...roles.map(({ role }) => role.code)])).toEqual([
+    ['plant', PRD_MANAGER],
+    ['hall', PRD_MANAGER, PRD_SUPERVISOR],
+  ])
   ticks.toggleRole(plant, PRD_SUPERVISOR)
   ticks.toggleRole(plant, PRD_SUPERVISOR)
   expect(show()).toEqual(['on on off', 'imposed imposed off', 'imposed imposed off'])
@@ -67,7 +74,12 @@ test('only what is selected is saved', () => {
 const customer = { ...ownGroup, supplier: ownGroup, internalMaintenanceService: false }
 test.each([
   ['a customer’s item, for people of the own group', customer, null, [MNT_MANAGER, MNT_MAINTENANCE_ASSISTANCE]],
-  ['a customer’s item, for its own people', customer, 'own' as GroupVrkId, [PRD_MANAGER, MNT_MANAGER, MNT_OPERATOR, MNT_MAINTENANCE_ASSISTANCE]],
+  [
+    'a customer’s item, for its own people',
+    customer,
+    'own' as GroupVrkId,
+    [PRD_MANAGER, MNT_MANAGER, MNT_OPERATOR, MNT_MAINTENANCE_ASSISTANCE],
+  ],
   ['an own item without maintenance', { ...ownGroup, internalMaintenanceService: false }, null, [PRD_MANAGER, MNT_MANAGER]],
   ['an own item with maintenance', ownGroup, null, [PRD_MANAGER, MNT_MANAGER, MNT_OPERATOR, MNT_MAINTENANCE_ASSISTANCE]],
 ])('the roles on %s', (_, owner, userGroupId, expected) => {
@@ -87,7 +99,13 @@ test('an item in short form belongs to whom the one above it belongs', () => {
 test('roles that are not offered on an item stay as they are', () => {
   const { plant, hall, ticks } = plantWith({ plant: [PRD_MANAGER, MNT_OPERATOR], hall: [MNT_OPERATOR] })
   const saved = () => ticks.associations([plant, hall]).map(({ item, roles }) => [item.id, ...roles.map(({ role }) => role.code)])
-  expect(saved()).toEqual([['plant', PRD_MANAGER, MNT_OPERATOR], ['hall', PRD_MANAGER, MNT_OPERATOR]])
+  expect(saved()).toEqual([
+    ['plant', PRD_MANAGER, MNT_OPERATOR],
+    ['hall', PRD_MANAGER, MNT_OPERATOR],
+  ])
   ticks.toggle(plant)
-  expect(saved()).toEqual([['plant', MNT_OPERATOR], ['hall', MNT_OPERATOR]])
+  expect(saved()).toEqual([
+    ['plant', MNT_OPERATOR],
+    ['hall', MNT_OPERATOR],
+  ])
 })

@@ -17,9 +17,13 @@ const ownerOf = ({ item, parent }: TreeNode): OwnerGroup | undefined => item.own
 export function rolesFor(owner: OwnerGroup | undefined, roles: readonly Role[], userGroupId?: GroupId | GroupVrkId | null): Role[] {
   if (!owner) return [...roles]
   if (owner.supplier) {
-    return sameGroup(owner, userGroupId) ? [...roles] : roles.filter(({ code }) => code === MNT_MAINTENANCE_ASSISTANCE || code === MNT_MANAGER)
+    return sameGroup(owner, userGroupId)
+      ? [...roles]
+      : roles.filter(({ code }) => code === MNT_MAINTENANCE_ASSISTANCE || code === MNT_MANAGER)
   }
-  return owner.internalMaintenanceService ? [...roles] : roles.filter(({ code }) => code !== MNT_MAINTENANCE_ASSISTANCE && code !== MNT_OPERATOR)
+  return owner.internalMaintenanceService
+    ? [...roles]
+    : roles.filter(({ code }) => code !== MNT_MAINTENANCE_ASSISTANCE && code !== MNT_OPERATOR)
 }
 
 interface Choice {
@@ -48,18 +52,19 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules) {
 
   const choiceOf = (node: TreeNode): Choice => {
     let choice = choices.get(node)
-    if (!choice) choices.set(node, choice = { isSelected: held(node).length > 0, roles: new Set(held(node)) })
+    if (!choice) choices.set(node, (choice = { isSelected: held(node).length > 0, roles: new Set(held(node)) }))
     return choice
   }
 
   const isSelected = (node: TreeNode): boolean => choiceOf(node).isSelected || isImposed(node)
   const isImposed = ({ parent }: TreeNode) => parent !== null && isSelected(parent)
 
-  const hasRole = (node: TreeNode, code: RoleCode): boolean => isSelected(node) && (choiceOf(node).roles.has(code) || isRoleImposed(node, code))
+  const hasRole = (node: TreeNode, code: RoleCode): boolean =>
+    isSelected(node) && (choiceOf(node).roles.has(code) || isRoleImposed(node, code))
   const isRoleImposed = ({ parent }: TreeNode, code: RoleCode) => parent !== null && hasRole(parent, code)
 
   const isRoleLocked = (node: TreeNode, code: RoleCode): boolean =>
-    lockedCodes.has(code) && (held(node).includes(code) || node.parent !== null && isRoleLocked(node.parent, code))
+    lockedCodes.has(code) && (held(node).includes(code) || (node.parent !== null && isRoleLocked(node.parent, code)))
   const isLocked = (node: TreeNode) => offered(node).some(({ code }) => isRoleLocked(node, code))
 
   /** Everything beneath an item starts over, except for what is locked. */
@@ -107,11 +112,14 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules) {
     roleTick: (node: TreeNode, code: RoleCode) => tickOf(hasRole(node, code), isRoleImposed(node, code), isRoleLocked(node, code)),
 
     /** As it is saved: each selected item with its roles, also those from above. A role that isn't offered here is not taken away either. */
-    associations: (nodes: Iterable<TreeNode>): ItemAssociation[] => [...nodes].flatMap((node) => {
-      const shown = offered(node)
-      const hidden = (node.item.roleAssociations ?? []).filter(({ code }) => !shown.some(role => role.code === code))
-      const chosen = isSelected(node) ? shown.filter(({ code }) => hasRole(node, code)) : []
-      return isSelected(node) || hidden.length ? { item: { id: node.item.id }, roles: [...chosen, ...hidden].map(role => ({ role })) } : []
-    }),
+    associations: (nodes: Iterable<TreeNode>): ItemAssociation[] =>
+      [...nodes].flatMap(node => {
+        const shown = offered(node)
+        const hidden = (node.item.roleAssociations ?? []).filter(({ code }) => !shown.some(role => role.code === code))
+        const chosen = isSelected(node) ? shown.filter(({ code }) => hasRole(node, code)) : []
+        return isSelected(node) || hidden.length
+          ? { item: { id: node.item.id }, roles: [...chosen, ...hidden].map(role => ({ role })) }
+          : []
+      }),
   }
 }

@@ -13,10 +13,12 @@ afterEach(() => vi.restoreAllMocks())
 function treeOf(names: string[], rules: Partial<TreeRules> = {}) {
   const stored = [...names]
   const items = shallowRef([itemOf('a')])
-  const load = vi.fn((_: Item, page: number) => Promise.resolve({
-    results: stored.slice(10 * (page - 1), 10 * page).map(itemOf),
-    paginationInfo: { numResults: stored.length, numPages: 0, firstResult: 0, lastResult: 0 },
-  }))
+  const load = vi.fn((_: Item, page: number) =>
+    Promise.resolve({
+      results: stored.slice(10 * (page - 1), 10 * page).map(itemOf),
+      paginationInfo: { numResults: stored.length, numPages: 0, firstResult: 0, lastResult: 0 },
+    }),
+  )
   const tree = scope.run(() => useTree({ items: () => items.value, load, pageSize: 10, ...rules }))!
   const [root] = tree.roots.value
   const held = () => root!.children?.map(child => String(child.item.id))

@@ -48,7 +48,7 @@ export interface TreeRules {
   mayOpen?: (node: TreeNode) => boolean
 }
 
-export const isLeaf = ({ item, children, total }: TreeNode) => children ? total === 0 : item.leaf
+export const isLeaf = ({ item, children, total }: TreeNode) => (children ? total === 0 : item.leaf)
 
 /** An item with the children that it brings along. */
 export function branchOf(item: Item, parent: TreeNode | null = null): TreeNode {
@@ -79,10 +79,14 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
   }
 
   // A host that appends a page to its list keeps what is open; one that loads its items afresh starts over.
-  watch(() => items()?.map(item => toRaw(item)), (records = []) => {
-    const known = new Map(roots.value.map(node => [node.item, node]))
-    roots.value = records.map(item => known.get(item) ?? nodeOf(item, null))
-  }, { immediate: true })
+  watch(
+    () => items()?.map(item => toRaw(item)),
+    (records = []) => {
+      const known = new Map(roots.value.map(node => [node.item, node]))
+      roots.value = records.map(item => known.get(item) ?? nodeOf(item, null))
+    },
+    { immediate: true },
+  )
 
   /** Loads a span of pages; what was held of them is replaced, but a child that is still there keeps its own branch. */
   async function loadPages(node: TreeNode, first: number, last: number) {
@@ -93,22 +97,22 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
       const pages = Array.from({ length: last - first + 1 }, (_, index) => first + index)
       const answers = await Promise.all(pages.map(page => queue.run(() => load(node.item, page))))
       const known = new Map(node.children?.map(child => [child.item.id, child]))
-      const found = answers.flatMap(answer => answer.results).map((item) => {
-        const child = known.get(item.id)
-        return child ? Object.assign(child, { item }) : nodeOf(item, node)
-      })
-      const kept = first > 1 ? node.children ?? [] : []
+      const found = answers
+        .flatMap(answer => answer.results)
+        .map(item => {
+          const child = known.get(item.id)
+          return child ? Object.assign(child, { item }) : nodeOf(item, node)
+        })
+      const kept = first > 1 ? (node.children ?? []) : []
       node.children = [...new Set([...kept, ...found])]
       node.pages = last
       if (first === 1) node.isShifted = false
       node.total = answers.at(-1)?.paginationInfo?.numResults ?? found.length
-    }
-    catch (error) {
+    } catch (error) {
       // Still not loaded: opening it tries again.
       if (!node.children) node.isOpen = false
       reported(error)
-    }
-    finally {
+    } finally {
       node.isLoading = false
       changed()
     }
@@ -125,7 +129,7 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
     changed()
   }
 
-  const lastPage = (node: TreeNode) => pageSize ? Math.ceil(node.total / pageSize) : 1
+  const lastPage = (node: TreeNode) => (pageSize ? Math.ceil(node.total / pageSize) : 1)
 
   /** Where others have changed the list meanwhile, the pages may be used up before the children are. */
   async function loadMore(node: TreeNode) {
@@ -157,7 +161,7 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
     await reload(parent)
   }
 
-  const shownOf = (nodes: TreeNode[]) => isShown ? nodes.filter(isShown) : nodes
+  const shownOf = (nodes: TreeNode[]) => (isShown ? nodes.filter(isShown) : nodes)
 
   /** Where all children are left out, there is nothing to open. */
   const canOpen = (node: TreeNode, shown: TreeNode[] | null) =>

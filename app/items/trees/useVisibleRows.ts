@@ -10,7 +10,7 @@ function scrollerOf({ parentElement: parent }: HTMLElement): HTMLElement {
 }
 
 /** In the page, whatever is scrolled or animated. */
-const topOf = (element: Element | null): number => element instanceof HTMLElement ? element.offsetTop + topOf(element.offsetParent) : 0
+const topOf = (element: Element | null): number => (element instanceof HTMLElement ? element.offsetTop + topOf(element.offsetParent) : 0)
 
 /**
  * Which of many rows are drawn, and where: those in sight, whatever scrolls them. A row may be of any height;
@@ -52,15 +52,17 @@ export function useVisibleRows<Row extends { key: string }>(box: Readonly<Shallo
     return low
   }
 
-  const span = computed<{ from: number, to: number }>((former) => {
+  const span = computed<{ from: number; to: number }>(former => {
     const { from, to } = sight.value
     const now = to > from ? { from: indexAt(from - margin), to: indexAt(to + margin) + 1 } : { from: 0, to: 0 }
     return former?.from === now.from && former.to === now.to ? former : now
   })
 
   /** Where a row above turns out higher than it counted, those in sight keep their place. */
-  const observer = new ResizeObserver((entries) => {
-    const sizes = entries.map(({ target }) => target as HTMLElement).filter(row => row.offsetHeight)
+  const observer = new ResizeObserver(entries => {
+    const sizes = entries
+      .map(({ target }) => target as HTMLElement)
+      .filter(row => row.offsetHeight)
       .map(row => ({ key: row.dataset.key!, height: row.offsetHeight }))
     if (sizes.every(({ key, height }) => (unusual.value.get(key) ?? usual.value) === height)) return
     const first = indexAt(sight.value.from)

@@ -31,7 +31,8 @@ export interface DocumentsQuery {
 
 const path = (rest = '') => getModuleResourcePath(modules.dctx, `documents${rest}`)
 
-export const getDocuments = (page?: PageQuery, query?: DocumentsQuery) => getPage<Document>(path(), page, query).then(eachRow(normaliseDocument))
+export const getDocuments = (page?: PageQuery, query?: DocumentsQuery) =>
+  getPage<Document>(path(), page, query).then(eachRow(normaliseDocument))
 export const getDocumentById = (id: DocumentId) => get<Document>(path('/:id'), { id }).then(normaliseDocument)
 export const saveDocument = (document: DocumentDraft) => saveFor<Document>(path(), document).then(normaliseDocument)
 export const deleteDocumentById = (id: DocumentId) => remove(path('/:id'), { id })
@@ -40,25 +41,30 @@ export const makeVisibleDocument = (id: DocumentId) => putFor<Document>(path('/:
 
 export const getAssignableUsers = (id: DocumentId) => getList<User>(path('/:id/assignableUsers'), { id }).then(eachRow(normaliseUser))
 /** Takes only the readers from the document. */
-export const setConsumer = (document: Document) => putFor<Document>(path('/:id/users'), document, { id: document.id }).then(normaliseDocument)
+export const setConsumer = (document: Document) =>
+  putFor<Document>(path('/:id/users'), document, { id: document.id }).then(normaliseDocument)
 
-export const saveVersion = (id: DocumentId, version: VersionDraft) => version.id
-  ? putFor<DocumentVersion>(path('/:id/versions/:versionId'), version, { id, versionId: version.id }).then(normaliseVersion)
-  : postFor<DocumentVersion>(path('/:id/versions'), version, { id }).then(normaliseVersion)
+export const saveVersion = (id: DocumentId, version: VersionDraft) =>
+  version.id
+    ? putFor<DocumentVersion>(path('/:id/versions/:versionId'), version, { id, versionId: version.id }).then(normaliseVersion)
+    : postFor<DocumentVersion>(path('/:id/versions'), version, { id }).then(normaliseVersion)
 export const deleteVersion = (id: DocumentId, versionId: VersionId) => remove(path('/:id/versions/:versionId'), { id, versionId })
-export const hideVersion = (id: DocumentId, versionId: VersionId) => put(path('/:id/versions/:versionId/hide'), undefined, { id, versionId })
-export const makeVisibleVersion = (id: DocumentId, versionId: VersionId) => put(path('/:id/versions/:versionId/makeVisible'), undefined, { id, versionId })
-export const setAsDefault = (id: DocumentId, defaultVersionId: VersionId) => put(path('/:id/defaultVersionSet'), { defaultVersionId }, { id })
+export const hideVersion = (id: DocumentId, versionId: VersionId) =>
+  put(path('/:id/versions/:versionId/hide'), undefined, { id, versionId })
+export const makeVisibleVersion = (id: DocumentId, versionId: VersionId) =>
+  put(path('/:id/versions/:versionId/makeVisible'), undefined, { id, versionId })
+export const setAsDefault = (id: DocumentId, defaultVersionId: VersionId) =>
+  put(path('/:id/defaultVersionSet'), { defaultVersionId }, { id })
 
 /** A limit asks for the first so many. */
 export const searchTags = (search = '', limit?: number) =>
-  getPage<Tag>(getModuleResourcePath(modules.dctx, 'tags'), {}, {}, { search, ...limit && { lim: limit, pag: 1 } })
+  getPage<Tag>(getModuleResourcePath(modules.dctx, 'tags'), {}, {}, { search, ...(limit && { lim: limit, pag: 1 }) })
 
 /** Stores a file, which counts once a version names it. */
 export function uploadFile(file: File, upload?: Upload) {
   const form = new FormData()
   form.append('file', file)
-  return postFor<{ id: FileId, size: number, name: string }>(path('/upload'), form, undefined, { upload })
+  return postFor<{ id: FileId; size: number; name: string }>(path('/upload'), form, undefined, { upload })
 }
 
 type StoredFile = Pick<DocumentFile, 'id' | 'fileName'>
@@ -73,6 +79,7 @@ export async function downloadFile({ id, fileName }: StoredFile) {
 /** Shows a picture or a PDF, and saves what is of another kind. The endings count as they are written. */
 export async function openFilePreview(file: StoredFile) {
   if (appConfig.supportedImgFormat.some(ending => file.fileName.endsWith(ending))) setImages([file.id], 0, true)
-  else if (file.fileName.endsWith('.pdf')) deviceUtil.openLink(fillAddress(appConfig.pdfViewerUrl, { pdfId: file.id, token: getUser()?.accessToken }))
+  else if (file.fileName.endsWith('.pdf'))
+    deviceUtil.openLink(fillAddress(appConfig.pdfViewerUrl, { pdfId: file.id, token: getUser()?.accessToken }))
   else await downloadFile(file)
 }

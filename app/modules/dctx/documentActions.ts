@@ -26,24 +26,30 @@ interface Told {
 /** What is there to do for whoever manages documents. */
 export function documentActions(document: Document, { change, remove }: Told): Action[] {
   if (!isManaged()) return []
-  const [label, icon, send] = document.hidden ? ['make_visible_document', 'fa-eye', makeVisibleDocument] as const : ['hide_document', 'fa-eye-slash', hideDocument] as const
+  const [label, icon, send] = document.hidden
+    ? (['make_visible_document', 'fa-eye', makeVisibleDocument] as const)
+    : (['hide_document', 'fa-eye-slash', hideDocument] as const)
   return [
     {
-      label, icon,
+      label,
+      icon,
       async run() {
         let saved: Document | undefined
-        if (await confirm(t(`${label}_question`), async () => saved = await send(document.id)) && saved) change(saved)
+        if ((await confirm(t(`${label}_question`), async () => (saved = await send(document.id)))) && saved) change(saved)
       },
     },
     {
-      label: 'edit_document', icon: 'fa-pencil', separated: true,
+      label: 'edit_document',
+      icon: 'fa-pencil',
+      separated: true,
       async run() {
         const saved = await documentModal.open(document.id)
         if (saved) change(saved)
       },
     },
     {
-      label: 'delete_document', icon: 'fa-trash',
+      label: 'delete_document',
+      icon: 'fa-trash',
       async run() {
         if (await confirm(t('delete_document_question'), () => deleteDocumentById(document.id))) remove()
       },

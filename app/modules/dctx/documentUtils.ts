@@ -13,7 +13,10 @@ export const defaultVersionOf = ({ defaultVersion, versions }: Partial<Pick<Docu
   defaultVersion ?? versions?.find(version => version.defaultVersion)
 
 /** Tells what was saved of a draft by its first file, since every upload is a file of its own. */
-export const isSavedFrom = ({ files: [first] }: VersionDraft) => ({ files }: DocumentVersion) => files.some(({ id }) => id === first?.id)
+export const isSavedFrom =
+  ({ files: [first] }: VersionDraft) =>
+  ({ files }: DocumentVersion) =>
+    files.some(({ id }) => id === first?.id)
 
 export type DocumentStatus = 'ok' | 'expired' | 'hidden'
 

@@ -29,9 +29,12 @@ export interface DocumentVersion {
   defaultVersion: boolean
   files: DocumentFile[]
 }
-export const normaliseVersion = normaliser<DocumentVersion>({ versionName: '', files: [] }, {
-  files: normaliser<DocumentFile>({ fileName: '', fileDimension: null, languages: [] }),
-})
+export const normaliseVersion = normaliser<DocumentVersion>(
+  { versionName: '', files: [] },
+  {
+    files: normaliser<DocumentFile>({ fileName: '', fileDimension: null, languages: [] }),
+  },
+)
 
 /** A version as it is edited. */
 export type VersionDraft = Partial<Omit<DocumentVersion, 'files'>> & { files: FileSlot[] }
@@ -51,8 +54,10 @@ export interface Document {
   defaultVersion?: DocumentVersion | null
 }
 export const normaliseDocument = normaliser<Document>(
-  { name: {}, tags: [], items: [], skus: [], users: [], versions: [] }, { versions: normaliseVersion, defaultVersion: normaliseVersion },
+  { name: {}, tags: [], items: [], skus: [], users: [], versions: [] },
+  { versions: normaliseVersion, defaultVersion: normaliseVersion },
 )
 
 /** A document as it is edited, be it new. */
-export type DocumentDraft = Partial<Pick<Document, 'id' | 'users' | 'defaultVersion'>> & Omit<Document, 'id' | 'users' | 'versions' | 'defaultVersion'> & { versions: VersionDraft[] }
+export type DocumentDraft = Partial<Pick<Document, 'id' | 'users' | 'defaultVersion'>>
+  & Omit<Document, 'id' | 'users' | 'versions' | 'defaultVersion'> & { versions: VersionDraft[] }

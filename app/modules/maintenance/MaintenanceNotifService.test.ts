@@ -12,7 +12,12 @@ import MaintenanceNotifService from './MaintenanceNotifService'
 import maintenance from './module'
 
 vi.mock('@/users/openAsRole')
-vi.mock('@/core/texts/translationsService', async load => ({ ...await load<object>(), textOf: (key: string) => `<i>${key}</i>`, t: (key: string) => key, tIfKnown: (key: string) => key }))
+vi.mock('@/core/texts/translationsService', async load => ({
+  ...(await load<object>()),
+  textOf: (key: string) => `<i>${key}</i>`,
+  t: (key: string) => key,
+  tIfKnown: (key: string) => key,
+}))
 
 addModule(maintenance)
 addModule(prd)
@@ -20,10 +25,12 @@ const params = { id: '7' }
 keepRouter({ currentRoute: { value: { params } } } as never)
 
 const roles = [{ code: 'USER.MNT.MNT_SUPERVISOR' }]
-const notice = (event: string, info = {}) => ({
-  type: { code: `VORKANTA.MAINTENANCE.${event}` }, roles,
-  info: { requestId: 7, userFirstName: 'Ada', userSurname: '<img src=x>', itemName: 'Press <b>1</b>', notificationsNumber: 3, ...info },
-}) as unknown as Notification
+const notice = (event: string, info = {}) =>
+  ({
+    type: { code: `VORKANTA.MAINTENANCE.${event}` },
+    roles,
+    info: { requestId: 7, userFirstName: 'Ada', userSurname: '<img src=x>', itemName: 'Press <b>1</b>', notificationsNumber: 3, ...info },
+  }) as unknown as Notification
 
 const draw = (handler: typeof MaintenanceNotifService, shown: Notification) =>
   mount(handler.message, { props: { notice: shown } as never, global: { plugins: [Quasar], mocks: { $t: (key: string) => key } } })

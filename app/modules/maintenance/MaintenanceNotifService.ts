@@ -20,10 +20,14 @@ const isKnown = (notice: Notification) => isUnread(notice) || eventOf(notice) in
 const isLookedAt = ({ info }: Notification) =>
   isShown(modules.maintenance, 'request', info.requestId) || isShown(modules.maintenance, 'activity', info.activityId)
 
-const openActivity = (notice: Notification) => openAsRole(
-  modules.maintenance, 'activity',
-  { params: { id: notice.info.activityId as string }, query: isUnread(notice) ? { tab: 'REPORT', detailsTab: 'CHAT' } : {} }, notice.roles, true,
-)
+const openActivity = (notice: Notification) =>
+  openAsRole(
+    modules.maintenance,
+    'activity',
+    { params: { id: notice.info.activityId as string }, query: isUnread(notice) ? { tab: 'REPORT', detailsTab: 'CHAT' } : {} },
+    notice.roles,
+    true,
+  )
 
 const MaintenanceNotifService: NoticeHandler = {
   showAlert: notice => isKnown(notice) && !(isUnread(notice) && isLookedAt(notice)),
@@ -34,9 +38,10 @@ const MaintenanceNotifService: NoticeHandler = {
     const isForOperator = !isSystemAdmin() && own.length > 0 && own.every(({ code }) => code === userTypes.MNT_OPERATOR)
     return notice.info.activityId && !isForOperator ? openActivity(notice) : openRequest(modules.maintenance, notice)
   },
-  icon: notice => isUnread(notice) ? unreadIcon : signs[eventOf(notice)]?.icon,
-  message: ({ notice }: { notice: Notification }) => isKnown(notice)
-    ? h(RequestNotice, { notice, text: signs[eventOf(notice)]?.text ?? '', withRole: eventOf(notice) === 'REQUEST_INVITATION' })
-    : null,
+  icon: notice => (isUnread(notice) ? unreadIcon : signs[eventOf(notice)]?.icon),
+  message: ({ notice }: { notice: Notification }) =>
+    isKnown(notice)
+      ? h(RequestNotice, { notice, text: signs[eventOf(notice)]?.text ?? '', withRole: eventOf(notice) === 'REQUEST_INVITATION' })
+      : null,
 }
 export default MaintenanceNotifService

@@ -4,7 +4,20 @@ import type { ActivityId, CalendarDayStatus, CalendarEntry, PlannedActivity, Pla
 import { exportFile } from 'quasar'
 import { eachRow } from '@/core/server/normalise'
 import { authorisedLink, getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getFile, getList, getPage, getWrapped, given, type PageQuery, post, postFor, putFor, type RequestOptions, saveFor } from '@/core/server/server'
+import {
+  get,
+  getFile,
+  getList,
+  getPage,
+  getWrapped,
+  given,
+  type PageQuery,
+  post,
+  postFor,
+  putFor,
+  type RequestOptions,
+  saveFor,
+} from '@/core/server/server'
 import { deviceUtil } from '@/device/device'
 import { normaliseActivity } from './records'
 
@@ -13,14 +26,21 @@ const path = (rest: string) => getModuleResourcePath('planned-maintenance', rest
 /** What is sent of an activity: a new one has no identifier. */
 export type ActivityDraft = Partial<PlannedActivity> & PlanStrings
 
-export const getActivites = (page?: PageQuery, filter: object = {}) => getPage<PlannedActivity>(path('activities'), page, filter).then(eachRow(normaliseActivity))
-export const getActivityById = (id: ActivityId, options?: RequestOptions) => get<PlannedActivity>(path('activities/:id'), { id }, options).then(normaliseActivity)
+export const getActivites = (page?: PageQuery, filter: object = {}) =>
+  getPage<PlannedActivity>(path('activities'), page, filter).then(eachRow(normaliseActivity))
+export const getActivityById = (id: ActivityId, options?: RequestOptions) =>
+  get<PlannedActivity>(path('activities/:id'), { id }, options).then(normaliseActivity)
 export const saveActivity = (activity: ActivityDraft) => saveFor<PlannedActivity>(path('activities'), activity).then(normaliseActivity)
-export const rescheduling = (activity: ActivityDraft & { id: ActivityId }) => putFor<PlannedActivity>(path('activities/:id/rescheduling'), activity, { id: activity.id }).then(normaliseActivity)
-export const closure = (activity: PlannedActivity) => postFor<PlannedActivity>(path('activities/:id/closure'), activity, { id: activity.id }).then(normaliseActivity)
+export const rescheduling = (activity: ActivityDraft & { id: ActivityId }) =>
+  putFor<PlannedActivity>(path('activities/:id/rescheduling'), activity, { id: activity.id }).then(normaliseActivity)
+export const closure = (activity: PlannedActivity) =>
+  postFor<PlannedActivity>(path('activities/:id/closure'), activity, { id: activity.id }).then(normaliseActivity)
 
 /** Epoch milliseconds. */
-interface Span { since: number, until: number }
+interface Span {
+  since: number
+  until: number
+}
 
 /** The first activities of each day, an event once for each of its days. */
 export const getActivitesPlan = ({ since, until }: Span, roleCode: RoleCode | null) =>

@@ -17,13 +17,16 @@ const invite = (roleCode: RoleCode) => (id: RequestId) => post(path(':id/invitat
 
 /** What is open on an item. */
 export interface ItemMaintenanceRecap {
-  unplanned: { requests: Request[], more: boolean }
-  planned: { activities: PlannedActivity[], more: boolean }
+  unplanned: { requests: Request[]; more: boolean }
+  planned: { activities: PlannedActivity[]; more: boolean }
 }
-const normaliseRecap = normaliser<ItemMaintenanceRecap>({}, {
-  unplanned: normaliser<ItemMaintenanceRecap['unplanned']>({ requests: [] }, { requests: normaliseRequest }),
-  planned: normaliser<ItemMaintenanceRecap['planned']>({ activities: [] }, { activities: normaliseActivity }),
-})
+const normaliseRecap = normaliser<ItemMaintenanceRecap>(
+  {},
+  {
+    unplanned: normaliser<ItemMaintenanceRecap['unplanned']>({ requests: [] }, { requests: normaliseRequest }),
+    planned: normaliser<ItemMaintenanceRecap['planned']>({ activities: [] }, { activities: normaliseActivity }),
+  },
+)
 
 const requests = requestsOf(modules.maintenance)
 
@@ -35,8 +38,10 @@ export const MntRequestsService = {
   askSupervisorInvolvement: invite(userTypes.MNT_SUPERVISOR),
   /** The server needn't answer with the request. */
   addMaintenanceAssistance: async (id: RequestId, body: { userId: UserVrkId }) =>
-    await postForAny<Request>(path(':id/involvement'), body, { id }) ?? requests.getRequestById(id, getCurrentRouteRole()),
-  getRequestComponents: (id: RequestId) => getWrapped<{ replacements: Replacement[] }>(path(':id/replacements'), { replacements: [] }, { id }),
-  saveComponents: (id: RequestId, body: { replacements: Replacement[] }) => putFor<Request>(path(':id/replacements'), body, { id }).then(normaliseRequest),
+    (await postForAny<Request>(path(':id/involvement'), body, { id })) ?? requests.getRequestById(id, getCurrentRouteRole()),
+  getRequestComponents: (id: RequestId) =>
+    getWrapped<{ replacements: Replacement[] }>(path(':id/replacements'), { replacements: [] }, { id }),
+  saveComponents: (id: RequestId, body: { replacements: Replacement[] }) =>
+    putFor<Request>(path(':id/replacements'), body, { id }).then(normaliseRequest),
   itemRecap: (id: ItemId, max: number) => get<ItemMaintenanceRecap>(path('recap/:id'), { id, max }).then(normaliseRecap),
 }

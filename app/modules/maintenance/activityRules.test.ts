@@ -4,7 +4,11 @@ import { type RoleCode, userTypes } from '@/core/constants'
 import { cardActions, pageActions } from './activityRules'
 
 const { ADMIN, MNT_MAINTENANCE_ASSISTANCE: ASSISTANT, MNT_SUPERVISOR: SUPERVISOR, MNT_MANAGER: MANAGER } = userTypes
-const request = (currentStatus: RequestStatus, loggedUserInvolvement: boolean, archived = false) => ({ currentStatus, loggedUserInvolvement, archived })
+const request = (currentStatus: RequestStatus, loggedUserInvolvement: boolean, archived = false) => ({
+  currentStatus,
+  loggedUserInvolvement,
+  archived,
+})
 
 it.each<[string, ReturnType<typeof request>, RoleCode[], string]>([
   ['a manager, of what is done', request('CLOSED', true), [MANAGER], 'repeat edit_closure'],
@@ -19,10 +23,18 @@ it.each<[string, ReturnType<typeof request>, RoleCode[], string]>([
 
 it.each<[RoleCode, ReturnType<typeof request>, string]>([
   [ASSISTANT, request('PENDING', false), 'partecipate_in_the_work repeat'],
-  [ASSISTANT, request('ACCEPTED', true), 'repeat rescheduling edit close ask_manager_support ask_supervisor_support add_maintenance_assistance fill'],
+  [
+    ASSISTANT,
+    request('ACCEPTED', true),
+    'repeat rescheduling edit close ask_manager_support ask_supervisor_support add_maintenance_assistance fill',
+  ],
   [ASSISTANT, request('ACCEPTED', false), 'repeat'],
   [SUPERVISOR, request('PENDING', false), 'repeat rescheduling edit add_maintenance_assistance'],
-  [SUPERVISOR, request('ACCEPTED', false), 'repeat rescheduling edit close enter_in_the_activity ask_manager_support add_maintenance_assistance'],
+  [
+    SUPERVISOR,
+    request('ACCEPTED', false),
+    'repeat rescheduling edit close enter_in_the_activity ask_manager_support add_maintenance_assistance',
+  ],
   [ADMIN, request('ACCEPTED', false), 'repeat rescheduling edit close fill'],
   [MANAGER, request('CLOSED', true, true), 'repeat download_report'],
   [MANAGER, request('CLOSED', false), 'repeat edit_closure download_report'],

@@ -9,8 +9,19 @@ const open: RequestStatus[] = ['PENDING', 'ACCEPTED']
 export const isWorker = ({ role }: RequestParticipant) => role?.code === ASSISTANT
 
 export type ActivityAction =
-  | 'partecipate_in_the_work' | 'repeat' | 'rescheduling' | 'edit' | 'close' | 'edit_closure' | 'video_call' | 'download_report'
-  | 'enter_in_the_activity' | 'ask_manager_support' | 'ask_supervisor_support' | 'add_maintenance_assistance' | 'fill'
+  | 'partecipate_in_the_work'
+  | 'repeat'
+  | 'rescheduling'
+  | 'edit'
+  | 'close'
+  | 'edit_closure'
+  | 'video_call'
+  | 'download_report'
+  | 'enter_in_the_activity'
+  | 'ask_manager_support'
+  | 'ask_supervisor_support'
+  | 'add_maintenance_assistance'
+  | 'fill'
 
 interface Rule {
   action: ActivityAction
@@ -59,11 +70,13 @@ const onPage: readonly Rule[] = [
 type Subject = Pick<Request, 'currentStatus' | 'loggedUserInvolvement' | 'archived'>
 
 function granted(rules: readonly Rule[], { currentStatus, loggedUserInvolvement, archived }: Subject, held: readonly (RoleCode | null)[]) {
-  const fitting = rules.filter(({ action, roles, status, involved }) =>
-    (!status || status.includes(currentStatus))
-    && (!roles || held.some(role => role && roles.includes(role)))
-    && (involved === undefined || involved === loggedUserInvolvement)
-    && !(action === 'edit_closure' && archived))
+  const fitting = rules.filter(
+    ({ action, roles, status, involved }) =>
+      (!status || status.includes(currentStatus))
+      && (!roles || held.some(role => role && roles.includes(role)))
+      && (involved === undefined || involved === loggedUserInvolvement)
+      && !(action === 'edit_closure' && archived),
+  )
   return [...new Set(fitting.map(({ action }) => action))]
 }
 

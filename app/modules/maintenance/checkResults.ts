@@ -1,7 +1,7 @@
 import type { CheckResult } from './records'
 
 /** How each result is shown. */
-export const checkResults: Record<CheckResult, { icon: string, text: string, tone: string }> = {
+export const checkResults: Record<CheckResult, { icon: string; text: string; tone: string }> = {
   SUCCESSFULLY_DONE: { icon: 'fa-check', text: 'checklist_success', tone: 'good' },
   UNSUCCESSFULLY_DONE: { icon: 'fa-ban', text: 'checklist_problem', tone: 'bad' },
   UNDONE: { icon: 'fa-times', text: 'checklist_not_executed', tone: 'none' },

@@ -13,11 +13,9 @@ async function ask() {
   isAsked = true
   try {
     planners.value = (await getInstantiationRoles()).results
-  }
-  catch (error) {
+  } catch (error) {
     reported(error)
-  }
-  finally {
+  } finally {
     isAsked = false
   }
 }
@@ -30,6 +28,6 @@ export function canUserScheduleActivity(): boolean {
   if (isSystemAdmin()) return true
   if (!planners.value && !isAsked) void ask()
   const own = getCurrentRouteRole()
-  const held = own ? [own] : getUser()?.vrkRoles.map(({ code }) => code) ?? []
+  const held = own ? [own] : (getUser()?.vrkRoles.map(({ code }) => code) ?? [])
   return planners.value?.some(({ code }) => held.includes(code)) ?? false
 }

@@ -4,8 +4,10 @@ import { getModuleResourcePath } from '@/core/server/restUtils'
 import { getPage, type PageQuery } from '@/core/server/server'
 
 /** The server wants a search text, be it empty. */
-const search = <Word>(resource: string) => (page: PageQuery = {}) =>
-  getPage<Word>(getModuleResourcePath(modules.maintenance, resource), page, {}, { search: page.search ?? '' })
+const search =
+  <Word>(resource: string) =>
+  (page: PageQuery = {}) =>
+    getPage<Word>(getModuleResourcePath(modules.maintenance, resource), page, {}, { search: page.search ?? '' })
 
 export const searchMalfunctionCategories = search<RequestCategory>('malfunctionCategories')
 export const searchComponents = search<MaintenanceComponent>('components')

@@ -20,7 +20,8 @@ export interface ActivitiesQuery {
 }
 
 /** What the logged operator has to do, and what he has begun. */
-export const getActivites = async (options?: RequestOptions) => normaliseAssigned((await get<AssignedActivities>(path('productionOrderActivities'), {}, options)).assigned)
+export const getActivites = async (options?: RequestOptions) =>
+  normaliseAssigned((await get<AssignedActivities>(path('productionOrderActivities'), {}, options)).assigned)
 /** An activity is known by its stage. */
 export const getActivityById = (id: StageId, options?: RequestOptions) =>
   get<Activity>(path('productionOrderActivities/:id'), { id }, options).then(normaliseActivity)

@@ -8,9 +8,9 @@ import { getOrderDocumentation } from './ProductionOrderService'
 
 /** Whose documents they are. */
 export type DocumentOwner =
-  | { level: 'ORDER', id: OrderId }
-  | { level: 'SUB-PRODUCTION', id: SubProductionId }
-  | { level: 'STAGE', id: SubProductionId, stageId: StageId }
+  | { level: 'ORDER'; id: OrderId }
+  | { level: 'SUB-PRODUCTION'; id: SubProductionId }
+  | { level: 'STAGE'; id: SubProductionId; stageId: StageId }
 
 /** What is attached to an order or a part of one. On the server sub-productions and their stages are those of productions. */
 export function getDocuments(owner: DocumentOwner, page?: PageQuery): Promise<PageResult<Document>> {

@@ -15,14 +15,23 @@ const stageId = 71 as never
 const empty = { results: [], paginationInfo: { numResults: 0, numPages: 0, firstResult: 0, lastResult: 0 } }
 
 it.each<[sent: string, ask: () => Promise<unknown>, answer: unknown, body?: object]>([
-  ['GET productionOrders?status=ACTIVE&status=PAUSED&roleCode=USER.PRD.PRD_MANAGER&pag=1&lim=6',
-    () => ProductionOrderService.getOrders({ pag: 1, lim: 6, search: '' }, { status: ['ACTIVE', 'PAUSED'], roleCode: 'USER.PRD.PRD_MANAGER' }), empty],
+  [
+    'GET productionOrders?status=ACTIVE&status=PAUSED&roleCode=USER.PRD.PRD_MANAGER&pag=1&lim=6',
+    () =>
+      ProductionOrderService.getOrders({ pag: 1, lim: 6, search: '' }, { status: ['ACTIVE', 'PAUSED'], roleCode: 'USER.PRD.PRD_MANAGER' }),
+    empty,
+  ],
   ['GET productionOrders/7?shortInfo=true', () => ProductionOrderService.getOrderShortInfoById(id), { id, summary: {} }],
   // The star goes.
   ['PUT productionOrders/7/priority', () => ProductionOrderService.favoriteOrder(id, true), {}, { currentPriority: 1 }],
   ['PUT productionOrders/7/priority', () => ProductionOrderService.favoriteOrder(id, false), {}, { currentPriority: 0 }],
   ['POST subProductions/7/stages/71/end', () => ProductionOrderService.endActivityOperator(id, stageId), {}],
-  ['POST subProductions/7/stages/71/completeOperatorWork', () => ProductionOrderService.completeOperatorWork(id, stageId, 'elena' as never), {}, { id: 'elena' }],
+  [
+    'POST subProductions/7/stages/71/completeOperatorWork',
+    () => ProductionOrderService.completeOperatorWork(id, stageId, 'elena' as never),
+    {},
+    { id: 'elena' },
+  ],
   ['POST subProductions/7/nextStage', () => ProductionOrderService.nextStageSubProductionInstance(id, stageId), {}, { stageId }],
   ['POST productionOrders/7/notes', () => ProductionOrderService.saveOrderNote(id, { content: 'Seal' }), { id: 1 }, { content: 'Seal' }],
   ['PUT productionOrders/7/notes/1', () => ProductionOrderService.saveOrderNote(id, { id: 1 as never }), { id: 1 }, { id: 1 }],
@@ -30,12 +39,15 @@ it.each<[sent: string, ask: () => Promise<unknown>, answer: unknown, body?: obje
 ])('sends %s', async (sent, ask, answer, body) => {
   answers.mockReturnValue(answer)
   await ask()
-  const [address, options] = fetched.mock.calls[0] as [string, { method: string, body?: string }]
+  const [address, options] = fetched.mock.calls[0] as [string, { method: string; body?: string }]
   expect(`${options.method} ${address}`).toBe(sent.replace(' ', ` ${base}`))
-  expect(options.body && JSON.parse(options.body) as unknown).toEqual(body)
+  expect(options.body && (JSON.parse(options.body) as unknown)).toEqual(body)
 })
 
 it('gives lists to whatever has none', async () => {
   answers.mockReturnValue({ id, subProductions: [{ id, stages: [{ id: stageId }], currentStage: null }] })
-  expect(await ProductionOrderService.getOrder(id)).toMatchObject({ tags: [], subProductions: [{ documents: [], users: [], stages: [{ operators: [], requestIds: [], breaks: [] }] }] })
+  expect(await ProductionOrderService.getOrder(id)).toMatchObject({
+    tags: [],
+    subProductions: [{ documents: [], users: [], stages: [{ operators: [], requestIds: [], breaks: [] }] }],
+  })
 })

@@ -7,7 +7,19 @@ import type { PrcTemplateId } from './templates/records'
 import { modules } from '@/core/constants'
 import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath, type Values } from '@/core/server/restUtils'
-import { get, getPage, type PageQuery, post, postFor, put, putFor, putForWrapped, remove, type RequestOptions, saveFor } from '@/core/server/server'
+import {
+  get,
+  getPage,
+  type PageQuery,
+  post,
+  postFor,
+  put,
+  putFor,
+  putForWrapped,
+  remove,
+  type RequestOptions,
+  saveFor,
+} from '@/core/server/server'
 import { normaliseDocument } from '../dctx/records'
 import { normaliseListedOrder, normaliseOrder, normaliseOrderStage, normaliseProposal, normaliseSubProduction } from './normalisers'
 
@@ -31,8 +43,10 @@ export interface OrdersQuery {
   roleCode?: string | null
 }
 
-export const getOrders = (page?: PageQuery, filter?: OrdersQuery) => getPage<ListedOrder>(orders(), page, filter).then(eachRow(normaliseListedOrder))
-export const getOrder = (id: OrderId, options?: RequestOptions) => get<ProductionOrder>(orders('/:id'), { id }, options).then(normaliseOrder)
+export const getOrders = (page?: PageQuery, filter?: OrdersQuery) =>
+  getPage<ListedOrder>(orders(), page, filter).then(eachRow(normaliseListedOrder))
+export const getOrder = (id: OrderId, options?: RequestOptions) =>
+  get<ProductionOrder>(orders('/:id'), { id }, options).then(normaliseOrder)
 /** As much as a card shows. */
 export const getOrderShortInfoById = (id: OrderId, options?: RequestOptions) =>
   get<ListedOrder>(orders('/:id'), { id, shortInfo: true }, options).then(normaliseListedOrder)
@@ -40,14 +54,18 @@ export const deleteOrderById = (id: OrderId) => remove(orders('/:id'), { id })
 /** Everybody who works on it rests. */
 export const orderPause = (id: OrderId) => post(orders('/:id/pause'), {}, { id })
 /** Turns its star, which it has when its priority is 0. */
-export const favoriteOrder = (id: OrderId, isFavorite: boolean) => put(orders('/:id/priority'), { currentPriority: isFavorite ? 1 : 0 }, { id })
+export const favoriteOrder = (id: OrderId, isFavorite: boolean) =>
+  put(orders('/:id/priority'), { currentPriority: isFavorite ? 1 : 0 }, { id })
 
 /** What an order of the template would be, for the user to complete. */
-export const getNewInstance = (templateId: PrcTemplateId) => get<NewProductionOrder>(orders('/newInstance'), { templateId }).then(normaliseProposal)
+export const getNewInstance = (templateId: PrcTemplateId) =>
+  get<NewProductionOrder>(orders('/newInstance'), { templateId }).then(normaliseProposal)
 export const startNewInstance = (order: NewProductionOrder) => postFor<ProductionOrder>(orders(), order).then(normaliseOrder)
-export const editProductionInstance = (order: Pick<ProductionOrder, 'id'>) => putFor<ProductionOrder>(orders('/:id'), order, { id: order.id }).then(normaliseOrder)
+export const editProductionInstance = (order: Pick<ProductionOrder, 'id'>) =>
+  putFor<ProductionOrder>(orders('/:id'), order, { id: order.id }).then(normaliseOrder)
 
-export const getSubProduction = (id: SubProductionId, options?: RequestOptions) => get<SubProduction>(subProductions('/:id'), { id }, options).then(normaliseSubProduction)
+export const getSubProduction = (id: SubProductionId, options?: RequestOptions) =>
+  get<SubProduction>(subProductions('/:id'), { id }, options).then(normaliseSubProduction)
 export const startNewSubProductionInstance = (id: SubProductionId, subProduction: SubProduction) =>
   postFor<SubProduction>(subProductions('/:id/start'), subProduction, { id }).then(normaliseSubProduction)
 export const editSubProductionInstance = (subProduction: Pick<SubProduction, 'id'>) =>
@@ -79,10 +97,14 @@ export const getOrderNotes = (prdInstanceId: OrderId, page?: PageQuery) => getPa
 export const saveOrderNote = (prdInstanceId: OrderId, note: Partial<Note>) => saveFor<Note>(notes(), note, { prdInstanceId })
 export const deleteOrderNote = (prdInstanceId: OrderId, id: NoteId) => remove(`${notes()}/:id`, { prdInstanceId, id })
 
-export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) => getPage<Document>(orders('/:prdInstanceId/documents'), page, {}, { prdInstanceId }).then(eachRow(normaliseDocument))
+export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) =>
+  getPage<Document>(orders('/:prdInstanceId/documents'), page, {}, { prdInstanceId }).then(eachRow(normaliseDocument))
 /** Each answers the list as it is stored. */
 export const storeDocuments = async (at: string, documents: readonly DocumentDraft[], ids: Values) =>
   (await putForWrapped<{ results: Document[] }>(at, { documents }, { results: [] }, ids).then(eachRow(normaliseDocument))).results
-export const saveDocuments = (id: OrderId, documents: readonly DocumentDraft[]) => storeDocuments(orders('/:id/documents'), documents, { id })
-export const saveSubProductionDocuments = (id: SubProductionId, documents: readonly DocumentDraft[]) => storeDocuments(subProductions('/:id/documents'), documents, { id })
-export const saveStageDocuments = (instanceId: SubProductionId, stageId: StageId, documents: readonly DocumentDraft[]) => storeDocuments(stages('documents'), documents, { instanceId, stageId })
+export const saveDocuments = (id: OrderId, documents: readonly DocumentDraft[]) =>
+  storeDocuments(orders('/:id/documents'), documents, { id })
+export const saveSubProductionDocuments = (id: SubProductionId, documents: readonly DocumentDraft[]) =>
+  storeDocuments(subProductions('/:id/documents'), documents, { id })
+export const saveStageDocuments = (instanceId: SubProductionId, stageId: StageId, documents: readonly DocumentDraft[]) =>
+  storeDocuments(stages('documents'), documents, { instanceId, stageId })

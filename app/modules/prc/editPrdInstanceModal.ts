@@ -4,21 +4,37 @@ import type { ProductionOrder, SubProduction } from './orders/records'
 import type { StageId, SubProductionId } from './records'
 import { type InstanceEditMode, openRecord, openStage, type StageEditMode } from '../prd/shared/edit/editPrdInstanceModal'
 import { getActivityById } from './PrcActivitiesService'
-import { editProductionInstance, editSubProductionInstance, editSubStageInstance, getOrder, getSubProduction } from './ProductionOrderService'
+import {
+  editProductionInstance,
+  editSubProductionInstance,
+  editSubStageInstance,
+  getOrder,
+  getSubProduction,
+} from './ProductionOrderService'
 
 /** Each answers the saved record. */
 export const editOrder = (order: ProductionOrder, mode?: InstanceEditMode) =>
   openRecord(order, { reread: () => getOrder(order.id), save: edited => editProductionInstance({ ...edited, id: order.id }) }, mode)
 export const editSubProduction = (subProduction: SubProduction, mode?: InstanceEditMode) =>
-  openRecord(subProduction, { reread: () => getSubProduction(subProduction.id), save: edited => editSubProductionInstance({ ...edited, id: subProduction.id }) }, mode)
+  openRecord(
+    subProduction,
+    { reread: () => getSubProduction(subProduction.id), save: edited => editSubProductionInstance({ ...edited, id: subProduction.id }) },
+    mode,
+  )
 
 /** A stage may choose from the items and people of the business unit. */
-const stageEditor = (read: (id: SubProductionId, stageId: StageId) => Promise<StageInstance | undefined>) =>
+const stageEditor =
+  (read: (id: SubProductionId, stageId: StageId) => Promise<StageInstance | undefined>) =>
   (id: SubProductionId, stage: StageInstance, mode?: StageEditMode, businessUnitId?: ItemId) =>
-    openStage(stage, {
-      reread: () => read(id, stage.id),
-      save: edited => editSubStageInstance(id, edited),
-    }, mode, { isSubInstance: true, businessUnitId })
+    openStage(
+      stage,
+      {
+        reread: () => read(id, stage.id),
+        save: edited => editSubStageInstance(id, edited),
+      },
+      mode,
+      { isSubInstance: true, businessUnitId },
+    )
 
 export const editSubStage = stageEditor(async (id, stageId) => (await getSubProduction(id)).stages.find(stage => stage.id === stageId))
 /** For those who work on it: they may not read the whole sub-production. */

@@ -1,5 +1,14 @@
 import type { InstanceProperty } from '../prd/records'
-import type { Activity, AssignedActivities, ListedOrder, NewProductionOrder, OrderStage, OrderSummary, ProductionOrder, SubProduction } from './orders/records'
+import type {
+  Activity,
+  AssignedActivities,
+  ListedOrder,
+  NewProductionOrder,
+  OrderStage,
+  OrderSummary,
+  ProductionOrder,
+  SubProduction,
+} from './orders/records'
 import type { PrcTemplate, PrcTemplateStage, SubProductionTemplate } from './templates/records'
 import { type Normalise, normaliser } from '@/core/server/normalise'
 import { normaliseSku } from '@/items/records'
@@ -13,19 +22,33 @@ function normaliseValues(property: InstanceProperty) {
   for (const entry of normaliseProperty(property).values) if (isMissingInOrder(entry.value)) entry.value = null
 }
 
-type OwnOfStage = Pick<OrderStage, 'operators' | 'items' | 'documents' | 'requestIds' | 'currentRequestId' | 'activeItemRequests' | 'plannedDuration' | 'properties'>
-const completeStage = normaliser<OwnOfStage>({
-  operators: [], items: [], documents: [], requestIds: [], currentRequestId: null, activeItemRequests: [], plannedDuration: null, properties: [],
-}, { properties: normaliseValues })
-export const normaliseOrderStage: Normalise<OrderStage> = (stage) => {
+type OwnOfStage = Pick<
+  OrderStage,
+  'operators' | 'items' | 'documents' | 'requestIds' | 'currentRequestId' | 'activeItemRequests' | 'plannedDuration' | 'properties'
+>
+const completeStage = normaliser<OwnOfStage>(
+  {
+    operators: [],
+    items: [],
+    documents: [],
+    requestIds: [],
+    currentRequestId: null,
+    activeItemRequests: [],
+    plannedDuration: null,
+    properties: [],
+  },
+  { properties: normaliseValues },
+)
+export const normaliseOrderStage: Normalise<OrderStage> = stage => {
   for (const { properties } of normaliseStage(stage).ipcList) properties.forEach(normaliseValues)
   return completeStage(stage)
 }
 
 const completeSubProduction = normaliser<Pick<SubProduction, 'documents' | 'properties' | 'currentStage'>>(
-  { documents: [], properties: [], currentStage: null }, { documents: normaliseDocument, properties: normaliseValues, currentStage: normaliseOrderStage },
+  { documents: [], properties: [], currentStage: null },
+  { documents: normaliseDocument, properties: normaliseValues, currentStage: normaliseOrderStage },
 )
-export const normaliseSubProduction: Normalise<SubProduction> = (subProduction) => {
+export const normaliseSubProduction: Normalise<SubProduction> = subProduction => {
   normaliseRun(subProduction)
   subProduction.stages = inOrder(subProduction.stages.map(normaliseOrderStage))
   return completeSubProduction(subProduction)
@@ -34,35 +57,51 @@ export const normaliseSubProduction: Normalise<SubProduction> = (subProduction) 
 const parts = { sku: normaliseSku, properties: normaliseValues }
 export const normaliseProposal = normaliser<NewProductionOrder>({ sku: null, tags: [], properties: [] }, parts)
 
-const normaliseSummary = normaliser<OrderSummary>({ items: [] }, { price: normaliser<OrderSummary['price']>({ actual: null, planned: null }) })
+const normaliseSummary = normaliser<OrderSummary>(
+  { items: [] },
+  { price: normaliser<OrderSummary['price']>({ actual: null, planned: null }) },
+)
 export const normaliseOrder = normaliser<ProductionOrder>(
   { startTime: null, endTime: null, sku: null, tags: [], properties: [], noteList: [], documents: [], subProductions: [] },
   { ...parts, documents: normaliseDocument, subProductions: normaliseSubProduction, summary: normaliseSummary },
 )
 
-const completeListedOrder = normaliser<ListedOrder>({ startTime: null, endTime: null, sku: null, subProductions: [] }, { summary: normaliseSummary })
-export const normaliseListedOrder: Normalise<ListedOrder> = (order) => {
+const completeListedOrder = normaliser<ListedOrder>(
+  { startTime: null, endTime: null, sku: null, subProductions: [] },
+  { summary: normaliseSummary },
+)
+export const normaliseListedOrder: Normalise<ListedOrder> = order => {
   const { sku } = order as { sku: unknown }
   // A list may name the SKU by its code alone.
   if (typeof sku === 'string') order.sku = { code: sku }
   return completeListedOrder(order)
 }
 
-export const normaliseActivity = normaliser<Activity>({ runnable: false }, {
-  productionOrder: normaliser<Activity['productionOrder']>({ properties: [] }, { properties: normaliseValues }),
-  subProduction: normaliser<Activity['subProduction']>({ properties: [] }, { properties: normaliseValues }),
-  stage: normaliseOrderStage,
-})
+export const normaliseActivity = normaliser<Activity>(
+  { runnable: false },
+  {
+    productionOrder: normaliser<Activity['productionOrder']>({ properties: [] }, { properties: normaliseValues }),
+    subProduction: normaliser<Activity['subProduction']>({ properties: [] }, { properties: normaliseValues }),
+    stage: normaliseOrderStage,
+  },
+)
 
-export const normaliseAssigned = normaliser<AssignedActivities['assigned']>({ active: [], notActive: [] }, { active: normaliseActivity, notActive: normaliseActivity })
+export const normaliseAssigned = normaliser<AssignedActivities['assigned']>(
+  { active: [], notActive: [] },
+  { active: normaliseActivity, notActive: normaliseActivity },
+)
 
-const completeTemplateStage = normaliser<Pick<PrcTemplateStage, 'items' | 'documents'>>({ items: [], documents: [] }, { documents: normaliseDocument })
+const completeTemplateStage = normaliser<Pick<PrcTemplateStage, 'items' | 'documents'>>(
+  { items: [], documents: [] },
+  { documents: normaliseDocument },
+)
 const normaliseStageOfTemplate: Normalise<PrcTemplateStage> = stage => completeTemplateStage(normaliseTemplateStage(stage))
 
 const completePart = normaliser<SubProductionTemplate>(
-  { properties: [], stages: [], documents: [] }, { properties: normaliseTemplateProperty, stages: normaliseStageOfTemplate, documents: normaliseDocument },
+  { properties: [], stages: [], documents: [] },
+  { properties: normaliseTemplateProperty, stages: normaliseStageOfTemplate, documents: normaliseDocument },
 )
-export const normalisePart: Normalise<SubProductionTemplate> = (part) => {
+export const normalisePart: Normalise<SubProductionTemplate> = part => {
   part.stages = inOrder(completePart(part).stages)
   return part
 }
@@ -71,7 +110,7 @@ const completeTemplate = normaliser<PrcTemplate>(
   { properties: [], tags: [], documents: [], subProductionTemplates: [] },
   { properties: normaliseTemplateProperty, documents: normaliseDocument, subProductionTemplates: normalisePart },
 )
-export const normaliseTemplate: Normalise<PrcTemplate> = (template) => {
+export const normaliseTemplate: Normalise<PrcTemplate> = template => {
   template.subProductionTemplates = inOrder(completeTemplate(template).subProductionTemplates)
   return template
 }

@@ -21,5 +21,10 @@ it.each<[event: string, info: object, order: boolean, subProduction: boolean, ac
 ])('%s of %o', (event, info, order, subProduction, activity, takes) => {
   const told = notice(event, info)
   const id = (value: number) => ({ id: value as never })
-  expect([concernsOrder(told, id(1)), concernsSubProduction(told, id(2)), concernsActivity(told, shown), takesAway(told, shown)]).toEqual([order, subProduction, activity, takes])
+  expect([concernsOrder(told, id(1)), concernsSubProduction(told, id(2)), concernsActivity(told, shown), takesAway(told, shown)]).toEqual([
+    order,
+    subProduction,
+    activity,
+    takes,
+  ])
 })

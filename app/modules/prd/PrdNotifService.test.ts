@@ -16,7 +16,11 @@ import PrdNotifService from './PrdNotifService'
 const texts: Partial<Record<string, string>> = { ...core, ...production }
 const t = (key: string) => texts[key] ?? `<${key}>`
 vi.mock('@/users/openAsRole')
-vi.mock('@/core/texts/translationsService', async load => ({ ...await load<object>(), textOf: (key: string) => t(key), t: (key: string) => t(key) }))
+vi.mock('@/core/texts/translationsService', async load => ({
+  ...(await load<object>()),
+  textOf: (key: string) => t(key),
+  t: (key: string) => t(key),
+}))
 
 addModule(prd)
 addModule(prc)
@@ -25,11 +29,36 @@ keepRouter({ currentRoute: { value: { params } } } as never)
 
 const [manager, supervisor, operator] = ['MANAGER', 'SUPERVISOR', 'OPERATOR'].map(role => ({ code: `USER.PRD.PRD_${role}` }))
 const info = {
-  id: 7, lineId: 7, srcLineId: 3, dstLineId: 7, productionInstanceId: 8, productionOrderId: 7, subProductionId: 30, stageId: 9, requestId: 4,
-  lineName: 'Line <b>1</b>', srcLineName: 'Line 3', dstLineName: 'Line 7', processOrder: 'PO-1', name: 'Pumps', itemName: 'Plant',
-  piecesNumber: 50, ipcNumber: 1, ipcOccurrences: 3, stageCategoryDescription: 'Milling', stageNumber: 2, nStages: 4, stageName: 'Mill {po} *',
-  subProductionName: 'Body', productionOrderName: 'Pumps', subProductionProcessOrder: 'PO-2', operatorFirstName: 'Ada', operatorSurname: '<img src=x>',
-  userFirstName: 'Ada', userSurname: 'Neri', notificationsNumber: 3,
+  id: 7,
+  lineId: 7,
+  srcLineId: 3,
+  dstLineId: 7,
+  productionInstanceId: 8,
+  productionOrderId: 7,
+  subProductionId: 30,
+  stageId: 9,
+  requestId: 4,
+  lineName: 'Line <b>1</b>',
+  srcLineName: 'Line 3',
+  dstLineName: 'Line 7',
+  processOrder: 'PO-1',
+  name: 'Pumps',
+  itemName: 'Plant',
+  piecesNumber: 50,
+  ipcNumber: 1,
+  ipcOccurrences: 3,
+  stageCategoryDescription: 'Milling',
+  stageNumber: 2,
+  nStages: 4,
+  stageName: 'Mill {po} *',
+  subProductionName: 'Body',
+  productionOrderName: 'Pumps',
+  subProductionProcessOrder: 'PO-2',
+  operatorFirstName: 'Ada',
+  operatorSurname: '<img src=x>',
+  userFirstName: 'Ada',
+  userSurname: 'Neri',
+  notificationsNumber: 3,
 }
 const notice = (event: string, roles = [manager], changes = {}) =>
   ({ type: { code: `VORKANTA.PRODUCTION.${event}` }, roles, info: { ...info, ...changes } }) as unknown as Notification
@@ -63,12 +92,33 @@ const events: [event: string, icon: string, text: string, opens: unknown[] | und
   ['SUB_PRODUCTION_STAGE_START', 'fa-play', `Stage started: Mill {po} * ${onStage}`, sub, activity],
   ['SUB_PRODUCTION_STAGE_END', 'fa-flag-checkered', `Stage ended: Mill {po} * ${onStage}`, sub, activity],
   ['SUB_PRODUCTION_STAGE_OPERATOR_INSERT', 'fa-sign-in', `New activity available: Mill {po} * ${onStage}`, activity],
-  ['SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL', 'fa-times-circle-o', `You have been removed from an activity: Mill {po} * ${onStage}`, undefined],
+  [
+    'SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL',
+    'fa-times-circle-o',
+    `You have been removed from an activity: Mill {po} * ${onStage}`,
+    undefined,
+  ],
   ['NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY', 'fa-sign-in', `New activity available: Mill {po} * ${onStage}`, activity],
   ['PRODUCTION_ORDER_ACTIVITY_START', 'fa-play', `Operator has started an activity: Mill {po} * ${onStage} Ada <img src=x>`, sub, activity],
-  ['PRODUCTION_ORDER_ACTIVITY_END', 'fa-flag-checkered', `Operator has finished an activity: Mill {po} * ${onStage} Ada <img src=x>`, sub, activity],
-  ['PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE', 'fa-pause', `Your activity has been paused by supervisor/manager: Mill {po} * ${onStage}`, activity],
-  ['FORCED_OPERATOR_WORK_COMPLETION', 'fa-flag-checkered', `Your activity has been ended by supervisor/manager: Mill {po} * ${onStage}`, activity],
+  [
+    'PRODUCTION_ORDER_ACTIVITY_END',
+    'fa-flag-checkered',
+    `Operator has finished an activity: Mill {po} * ${onStage} Ada <img src=x>`,
+    sub,
+    activity,
+  ],
+  [
+    'PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE',
+    'fa-pause',
+    `Your activity has been paused by supervisor/manager: Mill {po} * ${onStage}`,
+    activity,
+  ],
+  [
+    'FORCED_OPERATOR_WORK_COMPLETION',
+    'fa-flag-checkered',
+    `Your activity has been ended by supervisor/manager: Mill {po} * ${onStage}`,
+    activity,
+  ],
   ['MISSED_VIDEO_CALL', 'fa-video-camera', 'Ada Neri has video call you. PLANT PO PO-1', request],
   ['BUSY_ON_ANOTHER_VIDEO_CALL', 'fa-video-camera', 'Ada Neri tried to make video call while you were busy. PLANT PO PO-1', request],
   ['REQUEST_OPENING', 'fa-comments', 'Ada Neri has opened a request. PLANT PO PO-1', request],
@@ -79,24 +129,34 @@ const events: [event: string, icon: string, text: string, opens: unknown[] | und
   ['UNREAD_MESSAGES', 'fa-commenting', '3 unread messages. PLANT PO PO-1', request],
 ]
 
-it.each(events)('tells of %s, with whatever people have typed as text, and leads on', async (event, icon, text, opens, forOperators = opens) => {
-  expect([PrdNotifService.icon(notice(event)), textOf(notice(event))]).toEqual([icon, text])
-  expect(draw(notice(event)).findAll('img')).toHaveLength(0)
+it.each(events)(
+  'tells of %s, with whatever people have typed as text, and leads on',
+  async (event, icon, text, opens, forOperators = opens) => {
+    expect([PrdNotifService.icon(notice(event)), textOf(notice(event))]).toEqual([icon, text])
+    expect(draw(notice(event)).findAll('img')).toHaveLength(0)
 
-  const opened = async (roles: (typeof manager)[]) => {
-    vi.mocked(openAsRole).mockClear()
-    await PrdNotifService.action(notice(event, roles))
-    return vi.mocked(openAsRole).mock.calls.map(([module, screen, target, held, isFresh]) => [module, screen, target?.params, held, isFresh])
-  }
-  expect(await opened([manager])).toEqual(opens ? [[...opens, [manager], true]] : [])
-  expect(await opened([operator])).toEqual(forOperators ? [[...forOperators, [operator], true]] : [])
-})
+    const opened = async (roles: (typeof manager)[]) => {
+      vi.mocked(openAsRole).mockClear()
+      await PrdNotifService.action(notice(event, roles))
+      return vi
+        .mocked(openAsRole)
+        .mock.calls.map(([module, screen, target, held, isFresh]) => [module, screen, target?.params, held, isFresh])
+    }
+    expect(await opened([manager])).toEqual(opens ? [[...opens, [manager], true]] : [])
+    expect(await opened([operator])).toEqual(forOperators ? [[...forOperators, [operator], true]] : [])
+  },
+)
 
 it('knows these events and no others', () => {
   expect(Object.keys(noticeKinds).sort()).toEqual(events.map(([event]) => event).sort())
   for (const event of ['instance_end', 'toString', 'SOMETHING_ELSE']) {
     const unknown = notice(event)
-    expect([PrdNotifService.showAlert(unknown), PrdNotifService.icon(unknown), PrdNotifService.action(unknown), textOf(unknown)]).toEqual([false, undefined, undefined, ''])
+    expect([PrdNotifService.showAlert(unknown), PrdNotifService.icon(unknown), PrdNotifService.action(unknown), textOf(unknown)]).toEqual([
+      false,
+      undefined,
+      undefined,
+      '',
+    ])
   }
 })
 
@@ -116,12 +176,24 @@ it.each([
 
 it('opens unread messages at the chat', async () => {
   await PrdNotifService.action(notice('UNREAD_MESSAGES'))
-  expect(vi.mocked(openAsRole)).toHaveBeenCalledWith('production', 'request', { params: { id: 4 }, query: { tab: 'CHAT' } }, [manager], true)
+  expect(vi.mocked(openAsRole)).toHaveBeenCalledWith(
+    'production',
+    'request',
+    { params: { id: 4 }, query: { tab: 'CHAT' } },
+    [manager],
+    true,
+  )
 })
 
 it('opens a request of an order among those of orders', async () => {
   await PrdNotifService.action(notice('REQUEST_CLOSURE', [manager], { instanceStageId: 12 }))
-  expect(vi.mocked(openAsRole)).toHaveBeenCalledWith('production-order', 'request', { params: { id: 4 }, query: { instanceStageId: '12' } }, [manager], true)
+  expect(vi.mocked(openAsRole)).toHaveBeenCalledWith(
+    'production-order',
+    'request',
+    { params: { id: 4 }, query: { instanceStageId: '12' } },
+    [manager],
+    true,
+  )
 })
 
 /** The address shown ends with 7, and with 30 for a sub-production. */

@@ -12,6 +12,8 @@ it.each([
   ['hidden', () => PrdTemplatesService.hideTemplateById(id)],
   ['shown again', () => PrdTemplatesService.makeVisibleTemplateById(id)],
 ])('gives the stages of a template in their order when it is %s', async (_, ask) => {
-  vi.stubGlobal('fetch', () => Promise.resolve(Response.json({ ...draft, stages: [2, 3, 1].map(sequenceOrderNumber => ({ sequenceOrderNumber })) })))
+  vi.stubGlobal('fetch', () =>
+    Promise.resolve(Response.json({ ...draft, stages: [2, 3, 1].map(sequenceOrderNumber => ({ sequenceOrderNumber })) })),
+  )
   expect((await ask()).stages.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual([1, 2, 3])
 })

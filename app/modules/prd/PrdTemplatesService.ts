@@ -1,6 +1,13 @@
 import type { SkuId } from '@/core/ids'
 import type {
-  ProductionTemplate, PropertyLimits, SkuPropertyLimit, StageCategory, TemplateId, TemplateProperty, TemplatePropertyId, TemplatesQuery,
+  ProductionTemplate,
+  PropertyLimits,
+  SkuPropertyLimit,
+  StageCategory,
+  TemplateId,
+  TemplateProperty,
+  TemplatePropertyId,
+  TemplatesQuery,
 } from './templates/records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { getList, getWrapped, postForWrapped, putForAny, putForWrapped } from '@/core/server/server'
@@ -12,35 +19,51 @@ const path = (rest: string) => getModuleResourcePath('production-templating', re
 const templates = () => path('productionTemplates')
 
 export const {
-  getTemplates, getTemplateById, saveTemplate, saveAsDraftTemplate, hideTemplateById, makeVisibleTemplateById, deleteTemplateById,
+  getTemplates,
+  getTemplateById,
+  saveTemplate,
+  saveAsDraftTemplate,
+  hideTemplateById,
+  makeVisibleTemplateById,
+  deleteTemplateById,
 } = templatesOf<ProductionTemplate, TemplatesQuery>(templates, normaliseTemplate)
 
 export const {
-  save: saveTemplateStage, remove: deleteTemplateStage, moveUp: moveStageUp, moveDown: moveStageDown,
+  save: saveTemplateStage,
+  remove: deleteTemplateStage,
+  moveUp: moveStageUp,
+  moveDown: moveStageDown,
 } = templateStagesOf<TemplateId>(templates)
 
 /** The server wants a search text here, be it empty; without a limit everything comes. */
-export const searched = (search: string, lim?: number) => ({ search, ...lim && { lim, pag: 1 } })
+export const searched = (search: string, lim?: number) => ({ search, ...(lim && { lim, pag: 1 }) })
 
 export const getStageCategories = (search = '', lim?: number) => getList<StageCategory>(path('stageCategories'), searched(search, lim))
 /** Replaces the whole list. */
 export const saveStageCategories = (list: { stageCategories: StageCategory[] }) =>
   putForAny<{ stageCategories: StageCategory[] }>(path('stageCategories'), list)
 
-export const searchTemplateProperties = (search = '', lim?: number) => getList<TemplateProperty>(path('templateProperties'), searched(search, lim))
+export const searchTemplateProperties = (search = '', lim?: number) =>
+  getList<TemplateProperty>(path('templateProperties'), searched(search, lim))
 
-const limitsIn = <Limit extends SkuPropertyLimit | PropertyLimits>({ properties }: { properties: Limit[] }) =>
-  ({ properties: properties.map(limit => normaliseLimit(limit)) })
+const limitsIn = <Limit extends SkuPropertyLimit | PropertyLimits>({ properties }: { properties: Limit[] }) => ({
+  properties: properties.map(limit => normaliseLimit(limit)),
+})
 
 /** The limits that a SKU sets for some properties. */
 export const getSkuAssociaitonsValues = (skuId: SkuId, propertyIds: TemplatePropertyId[]) =>
   postForWrapped<{ properties: PropertyLimits[] }>(
-    path('templateProperties/skuAssociations'), { skuId, propertyIds }, { properties: [] }, {}, { mayGiveUp: true },
+    path('templateProperties/skuAssociations'),
+    { skuId, propertyIds },
+    { properties: [] },
+    {},
+    { mayGiveUp: true },
   ).then(limitsIn)
 
 const propertyLimits = () => path('templateProperties/skuAssociations/:skuId/propertyLimits')
 
-export const getPropLimits = (skuId: SkuId) => getWrapped<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties: [] }, { skuId }).then(limitsIn)
+export const getPropLimits = (skuId: SkuId) =>
+  getWrapped<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties: [] }, { skuId }).then(limitsIn)
 /** Replaces the whole list. */
 export const updatePropLimits = (skuId: SkuId, properties: SkuPropertyLimit[]) =>
   putForWrapped<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties }, { properties: [] }, { skuId }).then(limitsIn)

@@ -1,6 +1,16 @@
 import type {
-  Break, InstanceProperty, IpcEntry, ListedProduction, NewProductionInstance, ProductionInstance, ProductionLine, PropertyValue, Run, Sampling,
-  StageInstance, StageOperator,
+  Break,
+  InstanceProperty,
+  IpcEntry,
+  ListedProduction,
+  NewProductionInstance,
+  ProductionInstance,
+  ProductionLine,
+  PropertyValue,
+  Run,
+  Sampling,
+  StageInstance,
+  StageOperator,
 } from './records'
 import type { ProductionTemplate, SkuPropertyLimit, TemplateProperty, TemplateStage } from './templates/records'
 import { vrkColors } from '@/core/constants'
@@ -10,7 +20,10 @@ import { normaliseDocument } from '../dctx/records'
 import { inOrder } from './shared/templates/stageDraft'
 
 export const normaliseTemplateProperty = normaliser<TemplateProperty>({ valueType: null, enumValues: [] })
-export const normaliseProperty = normaliser<InstanceProperty>({ values: [], enumValues: [] }, { values: normaliser<PropertyValue>({ value: null }) })
+export const normaliseProperty = normaliser<InstanceProperty>(
+  { values: [], enumValues: [] },
+  { values: normaliser<PropertyValue>({ value: null }) },
+)
 const normaliseSampling = normaliser<Sampling>({ id: null, lastModifiedValue: null })
 
 function normaliseOperator(operator: StageOperator) {
@@ -18,83 +31,109 @@ function normaliseOperator(operator: StageOperator) {
   if (since && until) operator.actualDuration ??= until - since
 }
 
-const completeStage = normaliser<StageInstance>({
-  type: null,
-  startTime: null,
-  endTime: null,
-  expectedEndTime: null,
-  plannedEndTime: null,
-  completionTimestamp: null,
-  expectedCompletionTimestamp: null,
-  currentPiecesNumber: null,
-  currentScrapsNumber: null,
-  expectedCurrentPiecesNumber: null,
-  properties: [],
-  ipcProperties: [],
-  ipcList: [],
-  breaks: [],
-  goodPiecesSamplings: [],
-  scrapsSamplings: [],
-  editableGoodPiecesSamplings: [],
-  editableScrapsSamplings: [],
-  noteList: [],
-}, {
-  properties: normaliseProperty,
-  ipcProperties: normaliseTemplateProperty,
-  ipcList: normaliser<IpcEntry>({ properties: [] }, { properties: normaliseProperty }),
-  breaks: normaliser<Break>({ endTime: null }),
-  goodPiecesSamplings: normaliseSampling,
-  scrapsSamplings: normaliseSampling,
-  editableGoodPiecesSamplings: normaliseSampling,
-  editableScrapsSamplings: normaliseSampling,
-  operators: normaliseOperator,
-  documents: normaliseDocument,
-})
-export const normaliseStage: Normalise<StageInstance> = (stage) => {
+const completeStage = normaliser<StageInstance>(
+  {
+    type: null,
+    startTime: null,
+    endTime: null,
+    expectedEndTime: null,
+    plannedEndTime: null,
+    completionTimestamp: null,
+    expectedCompletionTimestamp: null,
+    currentPiecesNumber: null,
+    currentScrapsNumber: null,
+    expectedCurrentPiecesNumber: null,
+    properties: [],
+    ipcProperties: [],
+    ipcList: [],
+    breaks: [],
+    goodPiecesSamplings: [],
+    scrapsSamplings: [],
+    editableGoodPiecesSamplings: [],
+    editableScrapsSamplings: [],
+    noteList: [],
+  },
+  {
+    properties: normaliseProperty,
+    ipcProperties: normaliseTemplateProperty,
+    ipcList: normaliser<IpcEntry>({ properties: [] }, { properties: normaliseProperty }),
+    breaks: normaliser<Break>({ endTime: null }),
+    goodPiecesSamplings: normaliseSampling,
+    scrapsSamplings: normaliseSampling,
+    editableGoodPiecesSamplings: normaliseSampling,
+    editableScrapsSamplings: normaliseSampling,
+    operators: normaliseOperator,
+    documents: normaliseDocument,
+  },
+)
+export const normaliseStage: Normalise<StageInstance> = stage => {
   stage.color ||= vrkColors.primary
   return completeStage(stage)
 }
 
 /** What a production has before it begins. */
-const emptyPlan = { sku: null, properties: [], rawMaterialsWarehouse: null, manufacturedProductsWarehouse: null, theoreticalSpeed: null, stages: [] }
+const emptyPlan = {
+  sku: null,
+  properties: [],
+  rawMaterialsWarehouse: null,
+  manufacturedProductsWarehouse: null,
+  theoreticalSpeed: null,
+  stages: [],
+}
 const partsOfPlan = { sku: normaliseSku, properties: normaliseProperty, stages: normaliseStage }
 export const normaliseProposal = normaliser<NewProductionInstance>(emptyPlan, partsOfPlan)
 
-export const normaliseRun = normaliser<Run>({
-  ...emptyPlan,
-  currentStage: null,
-  startTime: null,
-  endTime: null,
-  expectedEndTime: null,
-  plannedEndTime: null,
-  oee: null,
-  users: [],
-  requestIds: [],
-  currentRequestId: null,
-  noteList: [],
-}, { ...partsOfPlan, currentStage: normaliseStage })
+export const normaliseRun = normaliser<Run>(
+  {
+    ...emptyPlan,
+    currentStage: null,
+    startTime: null,
+    endTime: null,
+    expectedEndTime: null,
+    plannedEndTime: null,
+    oee: null,
+    users: [],
+    requestIds: [],
+    currentRequestId: null,
+    noteList: [],
+  },
+  { ...partsOfPlan, currentStage: normaliseStage },
+)
 
 /** What runs as part of an order has no line. */
-export const normaliseInstance: Normalise<ProductionInstance> = (production) => {
+export const normaliseInstance: Normalise<ProductionInstance> = production => {
   production.line ??= { name: '-' }
   production.productMovementsCompleted ??= null
   return normaliseRun(production)
 }
-export const normaliseListedProduction = normaliser<ListedProduction>({ endTime: null, plannedEndTime: null, productMovementsCompleted: null, skuCode: null, line: { name: '-' } })
+export const normaliseListedProduction = normaliser<ListedProduction>({
+  endTime: null,
+  plannedEndTime: null,
+  productMovementsCompleted: null,
+  skuCode: null,
+  line: { name: '-' },
+})
 
 const completeLine = normaliser<ProductionLine>({ sensors: [], currentProductionInstance: null, noWorkStartTime: null })
-export const normaliseLine: Normalise<ProductionLine> = (line) => {
+export const normaliseLine: Normalise<ProductionLine> = line => {
   // Inside the answer about a line, what runs on it needn't name it again.
   if (line.currentProductionInstance) normaliseInstance(line.currentProductionInstance).line = { id: line.id, name: line.name }
   return completeLine(line)
 }
 
 export const normaliseTemplateStage = normaliser<TemplateStage>(
-  { category: null, type: null, properties: [], ipcProperties: [] }, { properties: normaliseTemplateProperty, ipcProperties: normaliseTemplateProperty },
+  { category: null, type: null, properties: [], ipcProperties: [] },
+  { properties: normaliseTemplateProperty, ipcProperties: normaliseTemplateProperty },
 )
-const completeTemplate = normaliser<ProductionTemplate>({ properties: [], stages: [] }, { properties: normaliseTemplateProperty, stages: normaliseTemplateStage })
-export const normaliseTemplate: Normalise<ProductionTemplate> = (template) => {
+const completeTemplate = normaliser<ProductionTemplate>(
+  { properties: [], stages: [] },
+  { properties: normaliseTemplateProperty, stages: normaliseTemplateStage },
+)
+export const normaliseTemplate: Normalise<ProductionTemplate> = template => {
   template.stages = inOrder(completeTemplate(template).stages)
   return template
 }
-export const normaliseLimit = normaliser<Pick<SkuPropertyLimit, 'limitInferior' | 'limitSuperior'>>({ limitInferior: null, limitSuperior: null })
+export const normaliseLimit = normaliser<Pick<SkuPropertyLimit, 'limitInferior' | 'limitSuperior'>>({
+  limitInferior: null,
+  limitSuperior: null,
+})

@@ -38,14 +38,25 @@ const work: NoticeDetail = { ...stage, person: '[operatorFirstName] [operatorSur
 const idOf = (info: Info, field: string) => info[field] as string | number
 const holds = ({ roles }: Notification, role: string) => roles.some(({ code }) => code === role)
 
-const openLine = (field: string, query = {}) => ({ info, roles }: Notification) => openAsRole(modules.prd, 'line', { params: { id: idOf(info, field) }, query }, roles, true)
-const openProduction = ({ info, roles }: Notification) => openAsRole(modules.prd, 'instance', { params: { id: idOf(info, 'productionInstanceId') } }, roles, true)
+const openLine =
+  (field: string, query = {}) =>
+  ({ info, roles }: Notification) =>
+    openAsRole(modules.prd, 'line', { params: { id: idOf(info, field) }, query }, roles, true)
+const openProduction = ({ info, roles }: Notification) =>
+  openAsRole(modules.prd, 'instance', { params: { id: idOf(info, 'productionInstanceId') } }, roles, true)
 const openOrder = ({ info, roles }: Notification) => openAsRole(modules.prc, 'order', { params: { id: idOf(info, 'id') } }, roles, true)
-const openActivity = ({ info, roles }: Notification) => openAsRole(modules.prc, 'activity', { params: { id: idOf(info, 'stageId') } }, roles, true)
+const openActivity = ({ info, roles }: Notification) =>
+  openAsRole(modules.prc, 'activity', { params: { id: idOf(info, 'stageId') } }, roles, true)
 const openSubProduction = ({ info, roles }: Notification, query = {}) =>
-  openAsRole(modules.prc, 'subpinstance', { params: { id: idOf(info, 'productionOrderId'), subId: idOf(info, 'subProductionId') }, query }, roles, true)
+  openAsRole(
+    modules.prc,
+    'subpinstance',
+    { params: { id: idOf(info, 'productionOrderId'), subId: idOf(info, 'subProductionId') }, query },
+    roles,
+    true,
+  )
 /** Operators have no page for orders, but one for their own work. */
-const openWork = (notice: Notification) => holds(notice, userTypes.PRD_OPERATOR) ? openActivity(notice) : openSubProduction(notice)
+const openWork = (notice: Notification) => (holds(notice, userTypes.PRD_OPERATOR) ? openActivity(notice) : openSubProduction(notice))
 
 /** The page opens the fields of the control. */
 const fields = { fill: 'IPC' }
@@ -57,9 +68,12 @@ function openControl(notice: Notification) {
   return role && openSubProduction({ ...notice, roles: notice.roles.filter(({ code }) => code === role) }, fields)
 }
 
-const isLineShown = (...fields: string[]) => (info: Info) => fields.some(field => isShown(modules.prd, 'line', info[field]))
+const isLineShown =
+  (...fields: string[]) =>
+  (info: Info) =>
+    fields.some(field => isShown(modules.prd, 'line', info[field]))
 /** Of an order when the server says so; the code of the notice doesn't. */
-const requestModule = ({ instanceStageId }: Info) => instanceStageId ? modules.prc : modules.prd
+const requestModule = ({ instanceStageId }: Info) => (instanceStageId ? modules.prc : modules.prd)
 const openAnyRequest = (notice: Notification) => openRequest(requestModule(notice.info), notice)
 
 const isOrderShown = ({ id }: Info) => isShown(modules.prc, 'order', id)
@@ -70,32 +84,118 @@ const count = '*[stageCategoryDescription] [stageNumber]/[nStages]*'
 
 /** Every event of production, of its orders and of their requests, by the last part of its code. */
 export const noticeKinds: Partial<Record<string, NoticeKind>> = {
-  IPC: { icon: 'fa-upload', says: '*[piecesNumber]* {pieces_reached}. {perform_sampling}: *{ipc} [ipcNumber]/[ipcOccurrences]*.', detail: line, open: openControl },
-  INSTANCE_START: { icon: 'fa-play', says: `{new_production_started}. ${count}`, detail: line, open: openLine('lineId'), isKnown: isLineShown('lineId') },
-  INSTANCE_END: { icon: 'fa-flag-checkered', says: '{production_ended}', detail: line, open: openProduction, isKnown: isLineShown('lineId') },
-  STAGE_ADVANCEMENT: { icon: 'fa-step-forward', says: `{stage_change}. ${count}.`, detail: line, open: openLine('lineId'), isKnown: isLineShown('lineId') },
+  IPC: {
+    icon: 'fa-upload',
+    says: '*[piecesNumber]* {pieces_reached}. {perform_sampling}: *{ipc} [ipcNumber]/[ipcOccurrences]*.',
+    detail: line,
+    open: openControl,
+  },
+  INSTANCE_START: {
+    icon: 'fa-play',
+    says: `{new_production_started}. ${count}`,
+    detail: line,
+    open: openLine('lineId'),
+    isKnown: isLineShown('lineId'),
+  },
+  INSTANCE_END: {
+    icon: 'fa-flag-checkered',
+    says: '{production_ended}',
+    detail: line,
+    open: openProduction,
+    isKnown: isLineShown('lineId'),
+  },
+  STAGE_ADVANCEMENT: {
+    icon: 'fa-step-forward',
+    says: `{stage_change}. ${count}.`,
+    detail: line,
+    open: openLine('lineId'),
+    isKnown: isLineShown('lineId'),
+  },
   LINE_CHANGE: {
-    icon: 'fa-share', says: '{line_change}', detail: { ...line, names: ['[srcLineName]', '[dstLineName]'] },
-    open: openLine('srcLineId'), isKnown: isLineShown('srcLineId', 'dstLineId'),
+    icon: 'fa-share',
+    says: '{line_change}',
+    detail: { ...line, names: ['[srcLineName]', '[dstLineName]'] },
+    open: openLine('srcLineId'),
+    isKnown: isLineShown('srcLineId', 'dstLineId'),
   },
 
   ORDER_INSTANTIATION: { icon: 'fa-plus', says: '{order_instantiated}: *[name]*', detail: order, open: openOrder, isKnown: isOrderShown },
   ORDER_END: { icon: 'fa-flag-checkered', says: '{order_ended}: *[name]*', detail: order, open: openOrder, isKnown: isOrderShown },
-  SUB_PRODUCTION_START: { icon: 'fa-play', says: '{sub_production_started}. *[subProductionName]*', detail: subProduction, open: openWork, isKnown: isSubProductionShown },
-  SUB_PRODUCTION_END: { icon: 'fa-flag-checkered', says: '{sub_production_ended}. *[subProductionName]*', detail: subProduction, open: openWork, isKnown: isSubProductionShown },
-  SUB_PRODUCTION_STAGE_ADVANCEMENT: { icon: 'fa-step-forward', says: `{sub_stage_change}. ${count}.`, detail: stage, open: openWork, isKnown: isSubProductionShown },
-  SUB_PRODUCTION_STAGE_START: { icon: 'fa-play', says: '{stage_started}: *[stageName]*', detail: stage, open: openWork, isKnown: () => true },
-  SUB_PRODUCTION_STAGE_END: { icon: 'fa-flag-checkered', says: '{stage_ended}: *[stageName]*', detail: stage, open: openWork, isKnown: () => true },
+  SUB_PRODUCTION_START: {
+    icon: 'fa-play',
+    says: '{sub_production_started}. *[subProductionName]*',
+    detail: subProduction,
+    open: openWork,
+    isKnown: isSubProductionShown,
+  },
+  SUB_PRODUCTION_END: {
+    icon: 'fa-flag-checkered',
+    says: '{sub_production_ended}. *[subProductionName]*',
+    detail: subProduction,
+    open: openWork,
+    isKnown: isSubProductionShown,
+  },
+  SUB_PRODUCTION_STAGE_ADVANCEMENT: {
+    icon: 'fa-step-forward',
+    says: `{sub_stage_change}. ${count}.`,
+    detail: stage,
+    open: openWork,
+    isKnown: isSubProductionShown,
+  },
+  SUB_PRODUCTION_STAGE_START: {
+    icon: 'fa-play',
+    says: '{stage_started}: *[stageName]*',
+    detail: stage,
+    open: openWork,
+    isKnown: () => true,
+  },
+  SUB_PRODUCTION_STAGE_END: {
+    icon: 'fa-flag-checkered',
+    says: '{stage_ended}: *[stageName]*',
+    detail: stage,
+    open: openWork,
+    isKnown: () => true,
+  },
 
-  SUB_PRODUCTION_STAGE_OPERATOR_INSERT: { icon: 'fa-sign-in', says: '{new_activity_available}: *[stageName]*', detail: stage, open: openActivity },
+  SUB_PRODUCTION_STAGE_OPERATOR_INSERT: {
+    icon: 'fa-sign-in',
+    says: '{new_activity_available}: *[stageName]*',
+    detail: stage,
+    open: openActivity,
+  },
   SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL: { icon: 'fa-times-circle-o', says: '{removed_from_activity}: *[stageName]*', detail: stage },
-  NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY: { icon: 'fa-sign-in', says: '{new_activity_available}: *[stageName]*', detail: stage, open: openActivity },
+  NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY: {
+    icon: 'fa-sign-in',
+    says: '{new_activity_available}: *[stageName]*',
+    detail: stage,
+    open: openActivity,
+  },
   PRODUCTION_ORDER_ACTIVITY_START: { icon: 'fa-play', says: '{operator_start_activity}: *[stageName]*', detail: work, open: openWork },
-  PRODUCTION_ORDER_ACTIVITY_END: { icon: 'fa-flag-checkered', says: '{operator_end_activity}: *[stageName]*', detail: work, open: openWork },
-  PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE: { icon: 'fa-pause', says: '{activity_has_been_paused}: *[stageName]*', detail: stage, open: openActivity },
-  FORCED_OPERATOR_WORK_COMPLETION: { icon: 'fa-flag-checkered', says: '{activity_has_been_ended}: *[stageName]*', detail: stage, open: openActivity },
+  PRODUCTION_ORDER_ACTIVITY_END: {
+    icon: 'fa-flag-checkered',
+    says: '{operator_end_activity}: *[stageName]*',
+    detail: work,
+    open: openWork,
+  },
+  PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE: {
+    icon: 'fa-pause',
+    says: '{activity_has_been_paused}: *[stageName]*',
+    detail: stage,
+    open: openActivity,
+  },
+  FORCED_OPERATOR_WORK_COMPLETION: {
+    icon: 'fa-flag-checkered',
+    says: '{activity_has_been_ended}: *[stageName]*',
+    detail: stage,
+    open: openActivity,
+  },
 
   // The missed calls, and what happens to a request from its opening to its closure.
   ...Object.fromEntries(Object.entries(requestSigns).map(([event, { icon, text }]) => [event, { icon, says: text, open: openAnyRequest }])),
-  UNREAD_MESSAGES: { icon: unreadIcon, says: '', open: openAnyRequest, isKnown: info => isShown(requestModule(info), 'request', info.requestId) },
+  UNREAD_MESSAGES: {
+    icon: unreadIcon,
+    says: '',
+    open: openAnyRequest,
+    isKnown: info => isShown(requestModule(info), 'request', info.requestId),
+  },
 }

@@ -11,12 +11,15 @@ let asked: Promise<void> | undefined
 
 /** They are asked for once; after a failure their next use asks again. */
 function getStarters() {
-  asked ??= getInstantiationRoles().then(({ results }) => {
-    starters.value = results
-  }, (error) => {
-    asked = undefined
-    reported(error)
-  })
+  asked ??= getInstantiationRoles().then(
+    ({ results }) => {
+      starters.value = results
+    },
+    error => {
+      asked = undefined
+      reported(error)
+    },
+  )
   return starters.value
 }
 
@@ -27,6 +30,6 @@ function getStarters() {
 export function canUserStartProduction(): boolean {
   if (isSystemAdmin()) return true
   const role = getCurrentRouteRole()
-  const acting = role ? [role] : getUser()?.vrkRoles.map(({ code }) => code) ?? []
+  const acting = role ? [role] : (getUser()?.vrkRoles.map(({ code }) => code) ?? [])
   return getStarters().some(({ code }) => acting.includes(code))
 }

@@ -6,7 +6,16 @@ import type { Item, ProductionDefaults, Sku } from '@/items/records'
 import type { RequestId } from '@/requests/records'
 import type { Document } from '../dctx/records'
 import type { Warehouse } from '../wrh/records'
-import type { EnumValue, StageCategory, StagePlan, StageType, TemplateId, TemplateProperty, TemplatePropertyId, ValueType } from './templates/records'
+import type {
+  EnumValue,
+  StageCategory,
+  StagePlan,
+  StageType,
+  TemplateId,
+  TemplateProperty,
+  TemplatePropertyId,
+  ValueType,
+} from './templates/records'
 
 export type ProductionId = Id<'production'>
 export type StageId = Id<'stage of a production'>
@@ -224,7 +233,10 @@ export interface ProductionInstance extends Run {
 }
 
 /** A production in a list. */
-export interface ListedProduction extends Pick<ProductionInstance, 'id' | 'name' | 'startTime' | 'endTime' | 'plannedEndTime' | 'processOrder' | 'line' | 'archived' | 'productMovementsCompleted'> {
+export interface ListedProduction extends Pick<
+  ProductionInstance,
+  'id' | 'name' | 'startTime' | 'endTime' | 'plannedEndTime' | 'processOrder' | 'line' | 'archived' | 'productMovementsCompleted'
+> {
   skuCode: string | null
   /** Also its text key. */
   currentStatus: string

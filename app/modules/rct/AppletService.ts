@@ -36,7 +36,8 @@ export interface LogQuery {
 /** One that isn't stored yet: it has an item as soon as one is chosen. */
 export type AppletDraft = Omit<Applet, 'id' | 'objectId' | 'objectName'> & Partial<Applet>
 
-export const getApplets = (page?: PageQuery, filter?: AppletsQuery) => getPage<Applet>(path('applets'), page, filter).then(eachRow(normaliseApplet))
+export const getApplets = (page?: PageQuery, filter?: AppletsQuery) =>
+  getPage<Applet>(path('applets'), page, filter).then(eachRow(normaliseApplet))
 export const getAppletById = (id: AppletId) => get<Applet>(path('applets/:id'), { id }).then(normaliseApplet)
 export const saveApplet = (applet: AppletDraft) => saveFor<Applet>(path('applets'), applet).then(normaliseApplet)
 export const deleteAppletById = (id: AppletId) => remove(path('applets/:id'), { id })

@@ -7,7 +7,8 @@ import { getList, postFor } from '@/core/server/server'
 const path = (rest: string) => getModuleResourcePath(modules.rct, rest)
 
 /** What a property offers to watch for. */
-export const getTriggers = (moduleCode: 'TEL', propertyId: PropertyId) => getList<TriggerType>(path('triggerTypes'), { moduleCode, propertyId })
+export const getTriggers = (moduleCode: 'TEL', propertyId: PropertyId) =>
+  getList<TriggerType>(path('triggerTypes'), { moduleCode, propertyId })
 export const getActions = () => getList<ActionType>(path('actionTypes'))
 
 /** What an action says as long as nobody has written anything else. */

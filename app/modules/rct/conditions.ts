@@ -14,4 +14,6 @@ export const openingPolicies = [
 ] as const
 
 export const policyOf = ({ itemMultiplicity, appletMultiplicity }: RequestOpeningParams) =>
-  openingPolicies.find(policy => policy.itemMultiplicity === Boolean(itemMultiplicity) && policy.appletMultiplicity === Boolean(appletMultiplicity))!
+  openingPolicies.find(
+    policy => policy.itemMultiplicity === Boolean(itemMultiplicity) && policy.appletMultiplicity === Boolean(appletMultiplicity),
+  )!

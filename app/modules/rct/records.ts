@@ -9,7 +9,8 @@ import { type Normalise, normaliser } from '@/core/server/normalise'
 
 export type AppletId = Id<'applet'>
 
-export type TriggerCode = 'DETECTED' | 'NO_LONGER_DETECTED' | 'RISES_ABOVE' | 'DROPS_BELOW' | 'BECOMES_EQUAL' | 'BECOMES_IN' | 'NO_LONGER_IN'
+export type TriggerCode =
+  'DETECTED' | 'NO_LONGER_DETECTED' | 'RISES_ABOVE' | 'DROPS_BELOW' | 'BECOMES_EQUAL' | 'BECOMES_IN' | 'NO_LONGER_IN'
 
 /** What a value can do that a rule watches for. */
 export interface TriggerType {
@@ -45,7 +46,7 @@ export interface RequestOpeningParams extends RequestDraft {
 
 export interface NotificationDeliveryParams {
   info: { content?: string }
-  recipients: { users: Pick<User, 'id' | 'firstName' | 'surname'>[], categories: Pick<UserCategory, 'id' | 'description'>[] }
+  recipients: { users: Pick<User, 'id' | 'firstName' | 'surname'>[]; categories: Pick<UserCategory, 'id' | 'description'>[] }
 }
 
 export type ActivityPlanningParams = Pick<ActivityPlan, 'checkList' | 'questions' | 'request' | 'daysDeadline'> & { type: 'DEADLINE' }
@@ -55,7 +56,7 @@ export interface StageAdvancementParams {
 }
 
 export const httpMethods = ['GET', 'POST', 'PUT', 'DELETE'] as const
-export type HttpMethod = typeof httpMethods[number]
+export type HttpMethod = (typeof httpMethods)[number]
 export const hasBody = (method?: HttpMethod | null) => method === 'POST' || method === 'PUT'
 
 export interface ExternalSystem {
@@ -67,7 +68,10 @@ export interface ExternalSystem {
     body?: unknown
   }
 }
-export const normaliseExternalSystem = normaliser<ExternalSystem>({ httpRequest: {} }, { httpRequest: normaliser<ExternalSystem['httpRequest']>({ uri: '' }) })
+export const normaliseExternalSystem = normaliser<ExternalSystem>(
+  { httpRequest: {} },
+  { httpRequest: normaliser<ExternalSystem['httpRequest']>({ uri: '' }) },
+)
 
 /** What each kind of action is told. */
 export interface ActionParams {
@@ -85,16 +89,18 @@ export interface ActionType<Code extends ActionCode = ActionCode> {
 }
 
 /** Its parameters are missing until they are known. */
-export type Action = { [Code in ActionCode]: { type: ActionType<Code>, json?: ActionParams[Code] } }[ActionCode]
+export type Action = { [Code in ActionCode]: { type: ActionType<Code>; json?: ActionParams[Code] } }[ActionCode]
 
 /** The parameters of an action of this kind, and nothing of any other. */
-export const paramsOf = <Code extends ActionCode>({ type, json }: Action, code: Code) => type.code === code ? json as ActionParams[Code] | undefined : undefined
+export const paramsOf = <Code extends ActionCode>({ type, json }: Action, code: Code) =>
+  type.code === code ? (json as ActionParams[Code] | undefined) : undefined
 
 /** What the parameters of an action may lack, by its kind. */
 const paramsNormalisers: { [Code in ActionCode]: Normalise<ActionParams[Code]> } = {
   MNT_REQUEST_OPENING: normaliser<RequestOpeningParams>({}),
   NOTIFICATION_DELIVERY: normaliser<NotificationDeliveryParams>(
-    { info: {}, recipients: { users: [], categories: [] } }, { recipients: normaliser<NotificationDeliveryParams['recipients']>({ users: [], categories: [] }) },
+    { info: {}, recipients: { users: [], categories: [] } },
+    { recipients: normaliser<NotificationDeliveryParams['recipients']>({ users: [], categories: [] }) },
   ),
   MNT_ACTIVITY_PLANNING: normaliser<ActivityPlanningParams>({ checkList: [], questions: [], request: {} }),
   PRD_STAGE_ADVANCEMENT: normaliser<StageAdvancementParams>({}),
@@ -117,10 +123,13 @@ export interface Applet {
   /** What ran before it ran as the rule was then. */
   lastModifiedTime?: number
 }
-export const normaliseApplet = normaliser<Applet>({ actions: [] }, {
-  trigger: normaliser<Trigger>({ conditions: [] }, { conditions: normaliser<TriggerCondition>({ values: [] }) }),
-  actions: ({ type, json }) => json && normaliseParams(type.code, json),
-})
+export const normaliseApplet = normaliser<Applet>(
+  { actions: [] },
+  {
+    trigger: normaliser<Trigger>({ conditions: [] }, { conditions: normaliser<TriggerCondition>({ values: [] }) }),
+    actions: ({ type, json }) => json && normaliseParams(type.code, json),
+  },
+)
 
 export type ActionStatus = 'COMPLETED' | 'FAILED' | 'IN_PROGRESS'
 

@@ -84,7 +84,7 @@ export interface PropertyChartData {
 /** What a marker on a map shows. */
 export interface PropertyState {
   id: PropertyId
-  latest?: { value: Value, timestamp: number } | null
+  latest?: { value: Value; timestamp: number } | null
   thresholds?: Threshold[] | null
 }
 
@@ -129,4 +129,7 @@ export interface TelMap {
     markerMapDefault?: MarkerStyle | null
   }
 }
-export const normaliseMap = normaliser<TelMap>({ imageId: null, json: { markers: {} } }, { json: normaliser<TelMap['json']>({ markers: {} }) })
+export const normaliseMap = normaliser<TelMap>(
+  { imageId: null, json: { markers: {} } },
+  { json: normaliser<TelMap['json']>({ markers: {} }) },
+)

@@ -22,8 +22,14 @@ export const saveType = (type: Partial<WarehouseType>) => saveFor<WarehouseType>
 export const deleteTypeById = (id: WarehouseType['id']) => remove(path('warehouseTypes/:id'), { id })
 
 /** In one warehouse or in all. Conditions on attributes travel in the body, everything else in the query. */
-export const searchProducts = (page: PageQuery = {}, { attributes = [], ...filter }: Partial<ProductFilter> = {}, warehouseId?: WarehouseId) =>
-  searchPage<Product>(path('products/search'), { attributes }, { ...filter, ...given({ ...page, warehouseId }) }).then(eachRow(normaliseProduct))
+export const searchProducts = (
+  page: PageQuery = {},
+  { attributes = [], ...filter }: Partial<ProductFilter> = {},
+  warehouseId?: WarehouseId,
+) =>
+  searchPage<Product>(path('products/search'), { attributes }, { ...filter, ...given({ ...page, warehouseId }) }).then(
+    eachRow(normaliseProduct),
+  )
 export const getProductById = (id: ProductId) => get<Product>(path('products/:id'), { id }).then(normaliseProduct)
 export const editProduct = (product: Product) => putFor<Product>(path('products/:id'), product, { id: product.id }).then(normaliseProduct)
 
@@ -31,6 +37,11 @@ export const getDeliveryNotesById = (id: DeliveryNoteId) => get<TransportDocumen
 export const saveDeliveryNotes = (document: Partial<TransportDocument>) => saveFor<TransportDocument>(path('deliveryNotes'), document)
 
 /** Shows a transport document in the program's own PDF page, outside the screen that asked for it. */
-export const openDdt = (id: DeliveryNoteId) => deviceUtil.openLink(fillAddress(appConfig.pdfViewerUrl, {
-  deliveryNoteId: id, token: getUser()?.accessToken, langId: getCurrent().id,
-}))
+export const openDdt = (id: DeliveryNoteId) =>
+  deviceUtil.openLink(
+    fillAddress(appConfig.pdfViewerUrl, {
+      deliveryNoteId: id,
+      token: getUser()?.accessToken,
+      langId: getCurrent().id,
+    }),
+  )

@@ -124,8 +124,8 @@ export interface Movement {
 
 /** Products that were made of others. */
 export interface Manufacture {
-  picking: { warehouseId: WarehouseId, product: Pick<Product, 'id'>, qty: number, uom?: string }[]
-  deposit: { warehouseId: WarehouseId, product: Product | NewProduct, qty: number }[]
+  picking: { warehouseId: WarehouseId; product: Pick<Product, 'id'>; qty: number; uom?: string }[]
+  deposit: { warehouseId: WarehouseId; product: Product | NewProduct; qty: number }[]
 }
 
 /** Who carries the goods. */

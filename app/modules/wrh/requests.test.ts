@@ -16,22 +16,41 @@ beforeEach(() => fetched.mockReset().mockImplementation(() => Promise.resolve(ne
 
 /** Identifiers are whatever the server makes of them. */
 const id = (value: unknown) => value as never
-const conditions = [{ name: 'Diameter', operator: '>', value: '7' }, { name: 'Colour', operator: '!=', value: 'red' }] as const
+const conditions = [
+  { name: 'Diameter', operator: '>', value: '7' },
+  { name: 'Colour', operator: '!=', value: 'red' },
+] as const
 
 it.each<[sent: string, call: () => Promise<unknown>, body?: object]>([
   ['POST products/search?pag=1&lim=12', () => searchProducts({ pag: 1, lim: 12, search: '' }), { attributes: [] }],
-  ['POST products/search?code=RM&search=bar&warehouseId=4', () => searchProducts({ search: 'bar' }, { code: 'RM', attributes: [...conditions] }, id(4)), { attributes: conditions }],
+  [
+    'POST products/search?code=RM&search=bar&warehouseId=4',
+    () => searchProducts({ search: 'bar' }, { code: 'RM', attributes: [...conditions] }, id(4)),
+    { attributes: conditions },
+  ],
   // The server takes an emptied field for an absent one.
   ['POST products/search?code=', () => searchProducts({}, { code: '' }), { attributes: [] }],
   ['GET warehouseTypes', () => searchTypes()],
   ['GET movements?pag=2&lim=15&sortOrder=DESC', () => getMovements({ pag: 2, lim: 15 }, queryOf({ since: null }))],
   // A date that was kept in the browser comes back as text.
-  ['GET movements?type=OUT&fromTs=1000&toTs=2000&productId=7&customerUUID=9&sortOrder=DESC', () => getMovements({}, queryOf({
-    type: 'OUT', since: new Date(1000), until: '1970-01-01T00:00:02.000Z', product: id({ id: 7 }), customer: id({ id: 9 }), supplier: null,
-  }))],
+  [
+    'GET movements?type=OUT&fromTs=1000&toTs=2000&productId=7&customerUUID=9&sortOrder=DESC',
+    () =>
+      getMovements(
+        {},
+        queryOf({
+          type: 'OUT',
+          since: new Date(1000),
+          until: '1970-01-01T00:00:02.000Z',
+          product: id({ id: 7 }),
+          customer: id({ id: 9 }),
+          supplier: null,
+        }),
+      ),
+  ],
 ])('%s', async (sent, call, body) => {
   await call()
-  const [address, request] = fetched.mock.calls[0] as [string, { method: string, body?: string }]
+  const [address, request] = fetched.mock.calls[0] as [string, { method: string; body?: string }]
   expect(`${request.method} ${address}`).toBe(sent.replace(' ', ' https://server/vorkanta-warehouse/v1/'))
   expect(request.body && JSON.parse(request.body)).toEqual(body)
 })

@@ -9,7 +9,7 @@ import * as chooseUserModal from '../chooseUserModal'
 /** Everybody else who takes part, each with a role. */
 function othersIn({ participantsField, operator }: RequestKind, request: Request): Required<RequestParticipant>[] {
   const operators = (request.operators ?? []).map(({ user }) => ({ user, role: { code: operator } }))
-  return [...operators, ...(request[participantsField] ?? []) as Required<RequestParticipant>[]].filter(({ user }) => !isYou(user))
+  return [...operators, ...((request[participantsField] ?? []) as Required<RequestParticipant>[])].filter(({ user }) => !isYou(user))
 }
 
 /** Calls the only other one who takes part in a request, or the one of several whom the user chooses. */

@@ -32,8 +32,7 @@ export async function accept({ client }: RequestKind, { id }: Request, refused?:
   await confirmLightly(t('accept_request_question'), async () => {
     try {
       accepted = await client.acceptRequest(id)
-    }
-    catch (error) {
+    } catch (error) {
       if (!refused) throw error
       reported(error)
       if (error instanceof ServerError && error.body?.code === acceptedMeanwhile) refused()

@@ -3,7 +3,16 @@ import { expect, it } from 'vitest'
 import { type RoleCode, userTypes } from '@/core/constants'
 import { actionsOf } from './rules'
 
-const { ADMIN, MNT_OPERATOR, MNT_MAINTENANCE_ASSISTANCE: MNT_ASSISTANT, MNT_SUPERVISOR, MNT_MANAGER, PRD_OPERATOR, PRD_SUPERVISOR, PRD_MANAGER } = userTypes
+const {
+  ADMIN,
+  MNT_OPERATOR,
+  MNT_MAINTENANCE_ASSISTANCE: MNT_ASSISTANT,
+  MNT_SUPERVISOR,
+  MNT_MANAGER,
+  PRD_OPERATOR,
+  PRD_SUPERVISOR,
+  PRD_MANAGER,
+} = userTypes
 
 const may = (role: RoleCode, currentStatus: RequestStatus, loggedUserInvolvement: boolean, automaticOpening = false) =>
   actionsOf({ currentStatus, loggedUserInvolvement, automaticOpening } as Request, [role]).join(' ')
@@ -27,7 +36,11 @@ it.each<[RoleCode, boolean, pending: string, accepted: string, closed: string]>(
   [PRD_MANAGER, false, 'close', 'close enter_in_the_request', 'edit_closure'],
   [ADMIN, false, 'close', 'close manage_replacements', 'edit_closure'],
 ])('%s, taking part: %s', (role, isInvolved, pending, accepted, closed) => {
-  expect([may(role, 'PENDING', isInvolved), may(role, 'ACCEPTED', isInvolved), may(role, 'CLOSED', isInvolved)]).toEqual([pending, accepted, closed])
+  expect([may(role, 'PENDING', isInvolved), may(role, 'ACCEPTED', isInvolved), may(role, 'CLOSED', isInvolved)]).toEqual([
+    pending,
+    accepted,
+    closed,
+  ])
 })
 
 it('calls nobody about what the platform has opened by itself', () => {

@@ -1,11 +1,28 @@
 import type { Request, RequestStatus } from '../records'
 import { type RoleCode, userTypes } from '@/core/constants'
 
-const { ADMIN, MNT_OPERATOR, MNT_MAINTENANCE_ASSISTANCE: MNT_ASSISTANT, MNT_SUPERVISOR, MNT_MANAGER, PRD_OPERATOR, PRD_SUPERVISOR, PRD_MANAGER } = userTypes
+const {
+  ADMIN,
+  MNT_OPERATOR,
+  MNT_MAINTENANCE_ASSISTANCE: MNT_ASSISTANT,
+  MNT_SUPERVISOR,
+  MNT_MANAGER,
+  PRD_OPERATOR,
+  PRD_SUPERVISOR,
+  PRD_MANAGER,
+} = userTypes
 
 export type RequestAction =
-  | 'edit_request' | 'accept_request' | 'close' | 'edit_closure' | 'video_call'
-  | 'enter_in_the_request' | 'ask_manager_support' | 'ask_supervisor_support' | 'add_maintenance_assistance' | 'manage_replacements'
+  | 'edit_request'
+  | 'accept_request'
+  | 'close'
+  | 'edit_closure'
+  | 'video_call'
+  | 'enter_in_the_request'
+  | 'ask_manager_support'
+  | 'ask_supervisor_support'
+  | 'add_maintenance_assistance'
+  | 'manage_replacements'
 
 const operators = [MNT_OPERATOR, PRD_OPERATOR]
 const helpers = [MNT_ASSISTANT, PRD_SUPERVISOR]
@@ -43,11 +60,16 @@ const rules: readonly Rule[] = [
 ]
 
 /** What a user in some roles may do with a request. */
-export function actionsOf({ currentStatus, loggedUserInvolvement, automaticOpening }: Request, held: readonly (RoleCode | null)[]): RequestAction[] {
-  const granted = rules.filter(({ action, roles, status, involved }) =>
-    status.includes(currentStatus)
-    && (!roles || held.some(role => role && roles.includes(role)))
-    && (involved === undefined || involved === loggedUserInvolvement)
-    && !(action === 'video_call' && automaticOpening))
+export function actionsOf(
+  { currentStatus, loggedUserInvolvement, automaticOpening }: Request,
+  held: readonly (RoleCode | null)[],
+): RequestAction[] {
+  const granted = rules.filter(
+    ({ action, roles, status, involved }) =>
+      status.includes(currentStatus)
+      && (!roles || held.some(role => role && roles.includes(role)))
+      && (involved === undefined || involved === loggedUserInvolvement)
+      && !(action === 'video_call' && automaticOpening),
+  )
   return [...new Set(granted.map(({ action }) => action))]
 }

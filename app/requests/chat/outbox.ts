@@ -16,8 +16,14 @@ export interface Outgoing {
   isUncertain: boolean
 }
 
-interface Stored { draft: string, unsent: Pick<Outgoing, 'content' | 'earlier' | 'isUncertain'>[] }
-const isStored = (value: unknown): value is Stored => isRecord(value) && typeof value.draft === 'string' && Array.isArray(value.unsent)
+interface Stored {
+  draft: string
+  unsent: Pick<Outgoing, 'content' | 'earlier' | 'isUncertain'>[]
+}
+const isStored = (value: unknown): value is Stored =>
+  isRecord(value)
+  && typeof value.draft === 'string'
+  && Array.isArray(value.unsent)
   && value.unsent.every(entry => isRecord(entry) && typeof entry.content === 'string' && Array.isArray(entry.earlier))
 
 interface Post {
@@ -58,7 +64,7 @@ function createOutbox(name: string, firstPost: Post) {
     const found = next.isUncertain ? (await post.findSent(next.content)).find(({ id }) => !next.earlier.includes(id)) : undefined
     next.isUncertain = true
     keep()
-    post.sent(found ?? await post.send(next.content))
+    post.sent(found ?? (await post.send(next.content)))
     settle(next)
   }
 
@@ -70,8 +76,7 @@ function createOutbox(name: string, firstPost: Post) {
       try {
         next.state = 'sending'
         await deliver(next)
-      }
-      catch (error) {
+      } catch (error) {
         if (!(error instanceof ServerError)) {
           isDelivering = false
           throw error

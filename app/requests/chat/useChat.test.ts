@@ -17,14 +17,25 @@ let refusal: string | undefined
 let losesAnswer = false
 
 const message = (id: number, content = `${id}`, vrkId = 'other') =>
-  ({ id, type: 'TEXT', content, timestamp: id, user: { vrkId, firstName: 'Ada', surname: 'Berti', imageId: null } }) as unknown as ChatMessage
-const answer = <Value>(value: () => Value) => isDown ? Promise.reject(new ServerError(-1)) : Promise.resolve(value())
+  ({
+    id,
+    type: 'TEXT',
+    content,
+    timestamp: id,
+    user: { vrkId, firstName: 'Ada', surname: 'Berti', imageId: null },
+  }) as unknown as ChatMessage
+const answer = <Value>(value: () => Value) => (isDown ? Promise.reject(new ServerError(-1)) : Promise.resolve(value()))
 
 const chat = {
-  getMessages: vi.fn((_: ChatId, { pag = 1, lim = 20 }: PageQuery) => answer(() => {
-    const results = [...stored].reverse().slice((pag - 1) * lim, pag * lim)
-    return { results, paginationInfo: { numResults: stored.length, numPages: 1, firstResult: 1, lastResult: (pag - 1) * lim + results.length } }
-  })),
+  getMessages: vi.fn((_: ChatId, { pag = 1, lim = 20 }: PageQuery) =>
+    answer(() => {
+      const results = [...stored].reverse().slice((pag - 1) * lim, pag * lim)
+      return {
+        results,
+        paginationInfo: { numResults: stored.length, numPages: 1, firstResult: 1, lastResult: (pag - 1) * lim + results.length },
+      }
+    }),
+  ),
   getMessage: vi.fn(() => answer(() => stored[0]!)),
   sendMessage: vi.fn((_: ChatId, content: string) => {
     if (refusal) return Promise.reject(new ServerError(400, { message: refusal }))
@@ -50,7 +61,12 @@ async function open(count: number, { isAgain = false, isRefreshed = false } = {}
   if (isRefreshed) void shown.refresh()
   await vi.advanceTimersByTimeAsync(0)
   const ids = () => shown.chat.messages.map(message => Number(message.id))
-  return { ...shown, ids, ends: () => [ids()[0], ids().at(-1), ids().length], unsent: () => shown.outbox.box.unsent.map(({ content, state }) => `${content} ${state}`) }
+  return {
+    ...shown,
+    ids,
+    ends: () => [ids()[0], ids().at(-1), ids().length],
+    unsent: () => shown.outbox.box.unsent.map(({ content, state }) => `${content} ${state}`),
+  }
 }
 beforeEach(() => {
   vi.useFakeTimers()

@@ -21,7 +21,7 @@ const burst = 100
 function readMessage(content: unknown): ChatMessage | undefined {
   const message = typeof content === 'string' ? readJson(content) : content
   const isMessage = isRecord(message) && Boolean(message.id) && typeof message.timestamp === 'number' && isRecord(message.user)
-  return isMessage ? message as unknown as ChatMessage : undefined
+  return isMessage ? (message as unknown as ChatMessage) : undefined
 }
 
 const inOrder = (one: ChatMessage, other: ChatMessage) => one.timestamp - other.timestamp || Number(one.id) - Number(other.id)
@@ -59,11 +59,13 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
     try {
       // Messages that have come since move the others on: some of the next page may be here already, none is left out.
       const pag = Math.floor(chat.messages.length / pageSize) + 1
-      const { results, paginationInfo: { lastResult, numResults } } = await service.getMessages(id, { pag, lim: pageSize })
+      const {
+        results,
+        paginationInfo: { lastResult, numResults },
+      } = await service.getMessages(id, { pag, lim: pageSize })
       merge(results)
       Object.assign(chat, { loading: false, hasMore: results.length > 0 && lastResult < numResults })
-    }
-    catch (error) {
+    } catch (error) {
       Object.assign(chat, { loading: false, failed: true })
       reported(error)
     }
@@ -74,7 +76,10 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
     const known = new Set(chat.messages.map(message => message.id))
     const found: ChatMessage[] = []
     for (let pag = 1; ; pag++) {
-      const { results, paginationInfo: { lastResult, numResults } } = await service.getMessages(id, { pag, lim: pageSize }, { quiet: true })
+      const {
+        results,
+        paginationInfo: { lastResult, numResults },
+      } = await service.getMessages(id, { pag, lim: pageSize }, { quiet: true })
       found.push(...results)
       if (results.some(message => known.has(message.id)) || !results.length || lastResult >= numResults) break
       if (pag === mostMissed) {
@@ -93,10 +98,13 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
     if (chat.failed && !chat.messages.length) return loadOlder()
     isOutdated = refreshing !== undefined
     // The newest page has to be there to tell where the missed ones end.
-    return refreshing ??= firstLoad.then(() => chat.failed ? undefined : bringNewest()).catch(reported).finally(() => {
-      refreshing = undefined
-      if (isOutdated) void refresh()
-    })
+    return (refreshing ??= firstLoad
+      .then(() => (chat.failed ? undefined : bringNewest()))
+      .catch(reported)
+      .finally(() => {
+        refreshing = undefined
+        if (isOutdated) void refresh()
+      }))
   }
 
   const ownWith = (content: string) => chat.messages.filter(message => message.content === content && isYou(message.user))
@@ -132,7 +140,11 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
     marking = setTimeout(() => void service.getMessage(message.id, { quiet: true }).catch(reported), calm)
   }
 
-  const send = (content: string) => outbox.send(content, ownWith(content).map(message => message.id))
+  const send = (content: string) =>
+    outbox.send(
+      content,
+      ownWith(content).map(message => message.id),
+    )
 
   return { chat, outbox, loadOlder, refresh, receive, send }
 }

@@ -23,7 +23,9 @@ export function useReadingPlace(box: Readonly<ShallowRef<HTMLElement | null>>) {
     if (box.value) isAtEnd.value = Math.abs(box.value.scrollTop) < nearEnd
   }
 
-  const isNearStart = () => box.value !== null && box.value.clientHeight > 0
+  const isNearStart = () =>
+    box.value !== null
+    && box.value.clientHeight > 0
     && box.value.scrollHeight - box.value.clientHeight - Math.abs(box.value.scrollTop) < nearStart
 
   /** To be called before the rows change. */

@@ -8,8 +8,14 @@ export const noFilter: RequestFilter = { involved: null, status: [], malfunction
 export function queryOf(filter: RequestFilter, roleCode: RoleCode | null) {
   const { involved, status, code, priority, item, malfunctionCategory, categoryId } = filter
   return {
-    roleCode, involved, status, priority, code: code?.trim() || null, itemId: item?.id,
-    malfunctionCategory: malfunctionCategory.map(({ id }) => id), categoryId: categoryId.map(({ id }) => id),
+    roleCode,
+    involved,
+    status,
+    priority,
+    code: code?.trim() || null,
+    itemId: item?.id,
+    malfunctionCategory: malfunctionCategory.map(({ id }) => id),
+    categoryId: categoryId.map(({ id }) => id),
     ...wholeDays(filter),
   }
 }

@@ -27,7 +27,7 @@ export type CardEvents = (event: CardEvent) => void
 export function useCard(request: Ref<Request>, { kind, allowedRoles, stageId }: CardInputs, tell: CardEvents) {
   const module = moduleOfRole(kind.operator)
   const fitting = allowedRoles?.filter(({ code }) => moduleOfRole(code) === module)
-  const held = fitting ? [...fitting.map(({ code }) => code), ...isSystemAdmin() ? [userTypes.ADMIN] : []] : [getCurrentRouteRole()]
+  const held = fitting ? [...fitting.map(({ code }) => code), ...(isSystemAdmin() ? [userTypes.ADMIN] : [])] : [getCurrentRouteRole()]
 
   async function run(change: () => Promise<Request | undefined>, ...events: CardEvent[]) {
     const changed = await change()
@@ -45,15 +45,20 @@ export function useCard(request: Ref<Request>, { kind, allowedRoles, stageId }: 
 
   const allowed = computed(() => actionsOf(request.value, held))
   /** What a request waits for stands beside the menu. */
-  const acceptance = computed(() => allowed.value.includes('accept_request') ? steps.accept_request : undefined)
+  const acceptance = computed(() => (allowed.value.includes('accept_request') ? steps.accept_request : undefined))
   const actions = computed((): Action[] => {
     const offered = allowed.value.flatMap(label =>
-      label in steps && label !== 'accept_request' ? { label, icon: actionIcons[label], run: steps[label as keyof typeof steps] } : [])
-    return offered.length || acceptance.value ? offered : [{ label: 'no_action_available', icon: 'fa-ban', run: () => undefined, isDisabled: true }]
+      label in steps && label !== 'accept_request' ? { label, icon: actionIcons[label], run: steps[label as keyof typeof steps] } : [],
+    )
+    return offered.length || acceptance.value
+      ? offered
+      : [{ label: 'no_action_available', icon: 'fa-ban', run: () => undefined, isDisabled: true }]
   })
   /** Where the request is shown, as a link needs to know it. */
   const page = computed(() => ({
-    module: kind.module, screen: 'request', roles: fitting,
+    module: kind.module,
+    screen: 'request',
+    roles: fitting,
     target: { params: { id: request.value.id }, query: stageId === undefined ? {} : { instanceStageId: stageId } },
   }))
   const open = () => openAsRole(page.value.module, page.value.screen, page.value.target, fitting)

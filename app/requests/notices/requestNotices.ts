@@ -6,7 +6,10 @@ import { modules, userTypes } from '@/core/constants'
 import { eventOf, type Notification } from '@/notifications/records'
 import { openAsRole } from '@/users/openAsRole'
 
-interface NoticeSign { icon: string, text: string }
+interface NoticeSign {
+  icon: string
+  text: string
+}
 
 /** What the notices of requests look like in every module. */
 export const requestSigns: Record<string, NoticeSign> = {
@@ -24,13 +27,27 @@ export const unreadIcon = 'fa-commenting'
 /** Whether the user looks at one record of a module's screen now; an administrator is told all the same. */
 export function isShown(module: CallModule, screen: string, id: unknown) {
   const page = currentPage.value
-  return page?.module === module && page.screen === screen && page.role !== userTypes.ADMIN && (typeof id === 'number' || typeof id === 'string') && shownRoute()?.params.id === String(id)
+  return (
+    page?.module === module
+    && page.screen === screen
+    && page.role !== userTypes.ADMIN
+    && (typeof id === 'number' || typeof id === 'string')
+    && shownRoute()?.params.id === String(id)
+  )
 }
 
 /** Opens the request that a notice is about, at the chat if it tells of messages. The page shown has no say in the role. */
-export const openRequest = (module: CallModule, notice: Notification) => openAsRole(
-  module, 'request', {
-    params: { id: notice.info.requestId as RequestId },
-    query: { ...isUnread(notice) && { tab: 'CHAT' }, ...module === modules.prc && { instanceStageId: String(notice.info.instanceStageId) } },
-  }, notice.roles, true,
-)
+export const openRequest = (module: CallModule, notice: Notification) =>
+  openAsRole(
+    module,
+    'request',
+    {
+      params: { id: notice.info.requestId as RequestId },
+      query: {
+        ...(isUnread(notice) && { tab: 'CHAT' }),
+        ...(module === modules.prc && { instanceStageId: String(notice.info.instanceStageId) }),
+      },
+    },
+    notice.roles,
+    true,
+  )

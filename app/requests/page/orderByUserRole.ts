@@ -3,7 +3,7 @@ import { userTypes } from '@/core/constants'
 
 interface Assistant {
   role: Pick<Role, 'code'>
-  user: { firstName: string, surname: string }
+  user: { firstName: string; surname: string }
 }
 
 const roleRanks: Partial<Record<string, number>> = {
@@ -22,7 +22,9 @@ const compareNames = (first: string, second: string) => first.toLowerCase().loca
 /** Puts assistants in the order of their roles, then of their names. */
 export function orderByUserRole(first?: Assistant | null, second?: Assistant | null): number {
   if (!first || !second) return 0
-  return rankOf(first) - rankOf(second)
+  return (
+    rankOf(first) - rankOf(second)
     || compareNames(first.user.firstName, second.user.firstName)
     || compareNames(first.user.surname, second.user.surname)
+  )
 }

@@ -16,13 +16,17 @@ export function useRoomBelow(element: Readonly<ShallowRef<HTMLElement | null>>) 
     observer.disconnect()
     footObserver.disconnect()
   }
-  watch(element, (box) => {
-    stop()
-    if (!box) return
-    // Its place changes with the height of what stands before it, and with what the shell puts above the page.
-    for (const part of [...box.parentElement!.children, ...document.querySelectorAll('.shell-panels')]) observer.observe(part)
-    footObserver.observe(box.closest('.q-page-container')!, { attributeFilter: ['style'] })
-    measure()
-  }, { flush: 'post' })
+  watch(
+    element,
+    box => {
+      stop()
+      if (!box) return
+      // Its place changes with the height of what stands before it, and with what the shell puts above the page.
+      for (const part of [...box.parentElement!.children, ...document.querySelectorAll('.shell-panels')]) observer.observe(part)
+      footObserver.observe(box.closest('.q-page-container')!, { attributeFilter: ['style'] })
+      measure()
+    },
+    { flush: 'post' },
+  )
   onBeforeUnmount(stop)
 }

@@ -31,7 +31,7 @@ export interface People extends Editable {
 
 export const ownProfile: Editable = {
   kind: 'self',
-  getUser: id => isSuperAdmin() ? ManagementService.getUserById(id) : UsersService.getUserById(id),
+  getUser: id => (isSuperAdmin() ? ManagementService.getUserById(id) : UsersService.getUserById(id)),
   saveUser: UsersService.updateProfile,
 }
 

@@ -24,7 +24,13 @@ describe('the tag of a role comes and goes with it', () => {
   const office = tag('Office')
   test.each([
     ['a role is chosen', [], [office], [operator], [office, operator.userCategory]],
-    ['a role is removed', [operator, manager], [office, operator.userCategory!, manager.userCategory!], [manager], [office, manager.userCategory]],
+    [
+      'a role is removed',
+      [operator, manager],
+      [office, operator.userCategory!, manager.userCategory!],
+      [manager],
+      [office, manager.userCategory],
+    ],
     ['its tag is there already', [], [tag('OPERATORS')], [operator], [tag('OPERATORS')]],
     ['a role has none', [reader], [office], [], [office]],
   ])('when %s', (_, vrkRoles, categories, after, tags) => {

@@ -12,12 +12,12 @@ const stored = { id: 7, vrkId: 'u7', firstName: 'Ann', email: 'ann@x.it', vrkRol
 
 appConfig.serverPath = 'https://server'
 const saved = vi.fn<(request: string, body: unknown) => void>()
-vi.stubGlobal('fetch', (address: string, { method, body = '' }: { method: string, body?: string }) => {
+vi.stubGlobal('fetch', (address: string, { method, body = '' }: { method: string; body?: string }) => {
   const path = address.replace('https://server/vorkanta-core/v1/', '').replace(/\?.*/, '')
   if (method !== 'GET') saved(`${method} ${path}`, JSON.parse(body))
   const answers: Record<string, unknown> = {
-    roles: { results: [ADMIN, MNT_OPERATOR, TEL_READER, SUPER_ADMIN, SALES_AGENT].map(role) },
-    languages: { results: [] },
+    'roles': { results: [ADMIN, MNT_OPERATOR, TEL_READER, SUPER_ADMIN, SALES_AGENT].map(role) },
+    'languages': { results: [] },
     'groups/ownGroup': { modules: { MNT: {} } },
     'management/groups/g1': { modules: { TEL: {} } },
   }
@@ -28,8 +28,18 @@ beforeEach(() => saved.mockReset())
 
 it.each<[request: string, people: Editable, offered: RoleCode[], body: object]>([
   ['POST users', ownPeople, [ADMIN, MNT_OPERATOR], { vrkRoles: [], categories: [] }],
-  ['POST users', peopleOfCustomer('c1' as never), [ADMIN], { vrkRoles: [role(MNT_OPERATOR)], categories: [{ id: 1, description: MNT_OPERATOR }], group: { id: 'c1' } }],
-  ['POST management/groups/g1/users', peopleOfGroup('g1' as never), [ADMIN, TEL_READER], { vrkRoles: [], categories: [], group: { id: 'g1' } }],
+  [
+    'POST users',
+    peopleOfCustomer('c1' as never),
+    [ADMIN],
+    { vrkRoles: [role(MNT_OPERATOR)], categories: [{ id: 1, description: MNT_OPERATOR }], group: { id: 'c1' } },
+  ],
+  [
+    'POST management/groups/g1/users',
+    peopleOfGroup('g1' as never),
+    [ADMIN, TEL_READER],
+    { vrkRoles: [], categories: [], group: { id: 'g1' } },
+  ],
   ['POST management/users', superAdmins, [ADMIN], { vrkRoles: [role(SUPER_ADMIN)], categories: [] }],
   ['POST management/users', salesAgents, [ADMIN], { vrkRoles: [role(SALES_AGENT)], categories: [] }],
 ])('adds somebody with %s', async (request, people, offered, body) => {

@@ -29,27 +29,39 @@ async function groupOf({ kind, groupId }: Editable): Promise<Partial<Group>> {
 /** Everybody has a role on the pages that offer no choice of it. */
 function withUsualRole(draft: Draft, { usualRole }: Editable): Draft {
   if (draft.vrkRoles.length || !usualRole) return draft
-  return { ...draft, ...withRoles(draft, enumsService.getAllRoles().filter(role => role.code === usualRole)) }
+  return {
+    ...draft,
+    ...withRoles(
+      draft,
+      enumsService.getAllRoles().filter(role => role.code === usualRole),
+    ),
+  }
 }
 
 /** Brings what the form needs: the user as the server has it now, and the roles to choose from. */
 export async function openDraft(people: Editable, user: User | undefined, done: (answer: Answer) => void) {
   const read = async () => user && people.getUser(user.vrkId)
-  const draftOf = (stored?: User): Draft => withUsualRole({ ...stored, vrkRoles: stored?.vrkRoles ?? [], categories: stored?.categories ?? [] }, people)
+  const draftOf = (stored?: User): Draft =>
+    withUsualRole({ ...stored, vrkRoles: stored?.vrkRoles ?? [], categories: stored?.categories ?? [] }, people)
 
   const [stored, group] = await Promise.all([read(), groupOf(people), enumsService.ready()])
   const before = stored?.vrkRoles ?? []
 
-  const editor = useEditor(draftOf(stored), (now) => {
-    const email = now.email?.trim()
-    return people.saveUser({ ...now, email, username: email })
-  }, (saved) => {
-    if (people.kind === 'self') {
-      if (saved.language) setCurrent(saved.language)
-      update().catch(reported)
-    }
-    done({ user: saved, newRoles: saved.vrkRoles.filter(role => !before.some(({ id }) => id === role.id)) })
-  }, { reread: user && (async () => draftOf(await read())) })
+  const editor = useEditor(
+    draftOf(stored),
+    now => {
+      const email = now.email?.trim()
+      return people.saveUser({ ...now, email, username: email })
+    },
+    saved => {
+      if (people.kind === 'self') {
+        if (saved.language) setCurrent(saved.language)
+        update().catch(reported)
+      }
+      done({ user: saved, newRoles: saved.vrkRoles.filter(role => !before.some(({ id }) => id === role.id)) })
+    },
+    { reread: user && (async () => draftOf(await read())) },
+  )
 
   return {
     editor,

@@ -19,5 +19,5 @@ it.each<[menu: string, people: People, account: Partial<User>]>([
 ])('offers %s', (menu, people, account) => {
   viewer.isSuperAdmin = people !== ownPeople
   const actions = userActions(ref(account as User), people, () => {}).value
-  expect(actions.map(({ label, separated }) => separated ? `| ${label}` : label).join(' ')).toBe(menu)
+  expect(actions.map(({ label, separated }) => (separated ? `| ${label}` : label)).join(' ')).toBe(menu)
 })

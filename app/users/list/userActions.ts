@@ -11,7 +11,7 @@ import { open as changePassword } from '../changePasswordModal'
 import { edit } from '../userModal'
 
 /** The customer on whose items the people of a page work. */
-export const customerOf = ({ kind, groupId }: People) => kind === 'customer' ? groupId : undefined
+export const customerOf = ({ kind, groupId }: People) => (kind === 'customer' ? groupId : undefined)
 
 /** What can be done with one of the people of a page; `reload` brings the page again. */
 export function userActions(user: Ref<User>, people: People, reload: () => unknown) {
@@ -20,18 +20,17 @@ export function userActions(user: Ref<User>, people: People, reload: () => unkno
     if (!answer) return
     user.value = answer.user
     if (answer.newRoles.length && !isSuperAdmin()) {
-      user.value = await associateItemModal.edit(answer.user, customerOf(people), answer.newRoles) ?? user.value
+      user.value = (await associateItemModal.edit(answer.user, customerOf(people), answer.newRoles)) ?? user.value
     }
   }
 
   async function associateItem() {
-    user.value = await associateItemModal.edit(user.value, customerOf(people)) ?? user.value
+    user.value = (await associateItemModal.edit(user.value, customerOf(people))) ?? user.value
   }
 
   async function setActive(active: boolean) {
-    const isDone = await confirm(
-      t(active ? 'activate_user_question' : 'deactivate_user_question'),
-      () => active ? people.enableUser(user.value) : people.disableUser(user.value),
+    const isDone = await confirm(t(active ? 'activate_user_question' : 'deactivate_user_question'), () =>
+      active ? people.enableUser(user.value) : people.disableUser(user.value),
     )
     if (!isDone) return
     user.value = { ...user.value, accountDeactivated: !active }
@@ -39,7 +38,8 @@ export function userActions(user: Ref<User>, people: People, reload: () => unkno
   }
 
   async function unlock() {
-    if (await confirmLightly(t('unlock_user_question'), () => unlockUser(user.value.id))) user.value = { ...user.value, accountLocked: false }
+    if (await confirmLightly(t('unlock_user_question'), () => unlockUser(user.value.id)))
+      user.value = { ...user.value, accountLocked: false }
   }
 
   return computed<Action[]>(() => {
@@ -52,13 +52,13 @@ export function userActions(user: Ref<User>, people: People, reload: () => unkno
       accountDeactivated
         ? { label: 'activate', icon: 'fa-check', run: () => setActive(true), separated: true }
         : { label: 'deactivate', icon: 'fa-ban', run: () => setActive(false), separated: true },
-      ...accountLocked ? [{ label: 'unlock', icon: 'fa-unlock', run: unlock }] : [],
+      ...(accountLocked ? [{ label: 'unlock', icon: 'fa-unlock', run: unlock }] : []),
     ]
     return [
       { label: 'edit_user', icon: 'fa-pencil', run: editUser },
       { label: 'change_password', icon: 'fa-key', run: () => changePassword(user.value) },
-      ...isSuperAdmin() ? [] : ofItems,
-      ...people.kind === 'superAdmins' ? [] : ofAccount,
+      ...(isSuperAdmin() ? [] : ofItems),
+      ...(people.kind === 'superAdmins' ? [] : ofAccount),
     ]
   })
 }

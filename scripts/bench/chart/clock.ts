@@ -2,7 +2,7 @@ import { makeSeries, type Series } from './series.ts'
 
 declare global {
   interface Window {
-    times?: { open: number, updates: number[] }
+    times?: { open: number; updates: number[] }
   }
 }
 
@@ -12,7 +12,7 @@ const painted = () => new Promise(resolve => requestAnimationFrame(() => setTime
 /** Leaves in `times` when the first chart stood on the screen, and how long each new series kept the page busy. */
 export async function time(draw: (series: Series) => void | Promise<void>) {
   const answer = await fetch('./series.json')
-  await draw(await answer.json() as Series)
+  await draw((await answer.json()) as Series)
   await painted()
   const open = performance.now()
 

@@ -21,8 +21,10 @@ async function visit(context: BrowserContext, address: string): Promise<Visit> {
   return { open: times!.open, update: median(times!.updates) }
 }
 
-const measure: Measure = async (browser) => {
-  const { address, stop } = await servePages(fileURLToPath(new URL('.', import.meta.url)), ['ours.html', 'bare.html'], { 'series.json': makeSeries(1) })
+const measure: Measure = async browser => {
+  const { address, stop } = await servePages(fileURLToPath(new URL('.', import.meta.url)), ['ours.html', 'bare.html'], {
+    'series.json': makeSeries(1),
+  })
   // People come back: from the second visit on, the browser has the files.
   const context = await browser.newContext()
   const ours: Visit[] = []

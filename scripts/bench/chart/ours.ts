@@ -6,12 +6,14 @@ import { t } from '../../../app/core/texts/translationsService'
 import { time } from './clock.ts'
 
 const points = shallowRef<Series>([])
-const chart = () => points.value.length && h(TimeLineChart, {
-  title: 'Temperature',
-  axesTitle: 'Temperature',
-  points: points.value,
-  style: 'width: 1200px; --chart-height: 500px',
-})
+const chart = () =>
+  points.value.length
+  && h(TimeLineChart, {
+    title: 'Temperature',
+    axesTitle: 'Temperature',
+    points: points.value,
+    style: 'width: 1200px; --chart-height: 500px',
+  })
 const app = createApp({ render: chart }).use(Quasar, {})
 app.config.globalProperties.$t = t
 app.mount(document.body.appendChild(document.createElement('div')))

@@ -16,7 +16,7 @@ function hurry(haste: number) {
   Date.now = () => start + (real() - start) * haste
   const [later, everySo] = [setTimeout.bind(window), setInterval.bind(window)]
   // Short waits are for the screen, which draws as fast as ever.
-  const shorten = (time = 0) => time >= 1000 ? time / haste : time
+  const shorten = (time = 0) => (time >= 1000 ? time / haste : time)
   window.setTimeout = ((run: TimerHandler, time?: number) => later(run, shorten(time))) as typeof setTimeout
   window.setInterval = ((run: TimerHandler, time?: number) => everySo(run, shorten(time))) as typeof setInterval
 }
@@ -32,7 +32,9 @@ async function heapOf(page: Page) {
 }
 
 async function watchDay(browser: Browser, origin: string, address: string, text = 'Milling line') {
-  const context = await browser.newContext({ storageState: { cookies: [], origins: [{ origin, localStorage: [await storedSession(origin)] }] } })
+  const context = await browser.newContext({
+    storageState: { cookies: [], origins: [{ origin, localStorage: [await storedSession(origin)] }] },
+  })
   const page = await context.newPage()
   await page.addInitScript(hurry, haste)
   await page.goto(`${origin}/vorkanta-app/#${address}`)
@@ -46,7 +48,7 @@ async function watchDay(browser: Browser, origin: string, address: string, text 
 }
 
 /** A page that stays open for a shift must not grow, while pieces are counted, stages end and notices arrive. */
-const measure: Measure = async (browser) => {
+const measure: Measure = async browser => {
   await build()
   const platform = await startPlatform({ program: resolve('dist'), speed: haste })
   const line = platform.records.items.first(({ name }) => name === 'Milling line')!
@@ -58,8 +60,12 @@ const measure: Measure = async (browser) => {
     'live charts': `/tel/admin/items/${line.id}?pageType=GRAPHS`,
     'a map with live values': `/tel/admin/maps/${map.id}`,
   }
-  const days = await Promise.all(Object.entries(addresses).map(async ([what, address]) =>
-    ({ what: `eight hours of ${what}, beside the first`, ...await watchDay(browser, platform.address, address, what.includes('map') ? 'Lathe TR-40' : undefined) })))
+  const days = await Promise.all(
+    Object.entries(addresses).map(async ([what, address]) => ({
+      what: `eight hours of ${what}, beside the first`,
+      ...(await watchDay(browser, platform.address, address, what.includes('map') ? 'Lathe TR-40' : undefined)),
+    })),
+  )
   await platform.stop()
   return days
 }

@@ -13,18 +13,21 @@ const rounds = 3
 const worst = 3
 
 /** Those whose menus differ. */
-const visitors = accounts.filter(({ role }) => /^(?:system administrator|production .*|maintenance assistant|warehouse manager)$/.test(role))
+const visitors = accounts.filter(({ role }) =>
+  /^(?:system administrator|production .*|maintenance assistant|warehouse manager)$/.test(role),
+)
 
 /** In the page: goes to an address, and marks since when it stands: nothing has changed there for a while. */
 async function goAndSettle(address: string) {
   let last = 0
-  const observer = new MutationObserver(() => requestAnimationFrame(() => setTimeout(() => last = performance.now())))
+  const observer = new MutationObserver(() => requestAnimationFrame(() => setTimeout(() => (last = performance.now()))))
   observer.observe(document.body, { childList: true, subtree: true, characterData: true })
   performance.mark('asked')
   const start = performance.now()
   location.hash = address
   // Articles out of sight are drawn once the page has stood for a while.
-  const isWaiting = () => !last || performance.now() < last + 400 || document.querySelector('main :is([aria-busy=true]:not(article), .q-spinner)') !== null
+  const isWaiting = () =>
+    !last || performance.now() < last + 400 || document.querySelector('main :is([aria-busy=true]:not(article), .q-spinner)') !== null
   do await new Promise(resolve => setTimeout(resolve, 50))
   while (isWaiting() && performance.now() < start + 8000)
   observer.disconnect()
@@ -37,15 +40,18 @@ async function readMenu(page: Page) {
   const read = () => menu.getByRole('link').evaluateAll(links => links.map(link => (link as HTMLAnchorElement).hash))
   const addresses = await read()
   for (const group of await menu.locator('button[aria-expanded]').all()) {
-    if (await group.getAttribute('aria-expanded') === 'false') await group.click()
+    if ((await group.getAttribute('aria-expanded')) === 'false') await group.click()
     await page.waitForTimeout(500)
-    addresses.push(...await read())
+    addresses.push(...(await read()))
   }
   return [...new Set(addresses)]
 }
 
-async function visitAll(browser: Browser, origin: string, { email, role }: typeof accounts[number]) {
-  const context = await browser.newContext({ storageState: { cookies: [], origins: [{ origin, localStorage: [await storedSession(origin, email)] }] }, viewport: { width: 1400, height: 900 } })
+async function visitAll(browser: Browser, origin: string, { email, role }: (typeof accounts)[number]) {
+  const context = await browser.newContext({
+    storageState: { cookies: [], origins: [{ origin, localStorage: [await storedSession(origin, email)] }] },
+    viewport: { width: 1400, height: 900 },
+  })
   const page = await context.newPage()
   const session = await context.newCDPSession(page)
   await page.goto(`${origin}/vorkanta-app/`)
@@ -70,16 +76,17 @@ async function visitAll(browser: Browser, origin: string, { email, role }: typeo
 }
 
 /** What each page of the side menus costs on a phone's processor: those beyond the limits, and the slowest. */
-const measure: Measure = async (browser) => {
+const measure: Measure = async browser => {
   await build()
   const platform = await startPlatform({ program: resolve('dist') })
   const pages: Awaited<ReturnType<typeof visitAll>> = []
-  for (const visitor of visitors) pages.push(...await visitAll(browser, platform.address, visitor))
+  for (const visitor of visitors) pages.push(...(await visitAll(browser, platform.address, visitor)))
   await platform.stop()
-  const slowest = (kind: keyof typeof limits, what: string) => pages
-    .toSorted((first, second) => second[kind] - first[kind])
-    .filter((page, place) => place < worst || page[kind] > limits[kind])
-    .map(page => ({ what: `${page.page}: ${what}`, ours: page[kind], bare: limits[kind], limit: 1 }))
+  const slowest = (kind: keyof typeof limits, what: string) =>
+    pages
+      .toSorted((first, second) => second[kind] - first[kind])
+      .filter((page, place) => place < worst || page[kind] > limits[kind])
+      .map(page => ({ what: `${page.page}: ${what}`, ours: page[kind], bare: limits[kind], limit: 1 }))
   return [...slowest('stands', 'from the click until it stands'), ...slowest('holds', 'the longest task')]
 }
 export default measure

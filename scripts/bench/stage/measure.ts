@@ -13,13 +13,13 @@ async function time(browser: Browser, address: string, drawing: string) {
   const times: number[] = []
   for (let run = 0; run < 30; run++) {
     await page.evaluate(() => window.prepare())
-    times.push(Math.max(...await tasksBetween(session, ['answered', 'painted'], () => page.evaluate(() => window.reload()))))
+    times.push(Math.max(...(await tasksBetween(session, ['answered', 'painted'], () => page.evaluate(() => window.reload())))))
   }
   await page.close()
   return median(times)
 }
 
-const measure: Measure = async (browser) => {
+const measure: Measure = async browser => {
   const { address, stop } = await servePages(import.meta.dirname, ['index.html'])
   const stages: number[] = []
   const cards: number[] = []
@@ -30,7 +30,12 @@ const measure: Measure = async (browser) => {
   await stop()
   // Whatever else runs on the machine only ever adds time.
   return [
-    { what: 'the longest task of a reload of a stage with 20,000 samplings, against the time of a frame', ours: Math.min(...stages), bare: frame, limit: 1 },
+    {
+      what: 'the longest task of a reload of a stage with 20,000 samplings, against the time of a frame',
+      ours: Math.min(...stages),
+      bare: frame,
+      limit: 1,
+    },
     { what: 'the longest task of a reload of 60 cards, against the time of a frame', ours: Math.min(...cards), bare: frame, limit: 1 },
   ]
 }

@@ -23,10 +23,20 @@ const start = Date.UTC(2024, 0, 8)
 let reloads = 0
 
 /** A count of every second, and a little more of each at every reload. */
-const samplings = () => Array.from({ length }, (_, index) => ({
-  id: index, stageId: 1, timestamp: start + index * 1000, source: 'SENSOR', valid: true,
-  lastModifiedValue: Math.floor(index * (0.9 + reloads / 1000)), expectedValue: index,
-}) as unknown as Sampling)
+const samplings = () =>
+  Array.from(
+    { length },
+    (_, index) =>
+      ({
+        id: index,
+        stageId: 1,
+        timestamp: start + index * 1000,
+        source: 'SENSOR',
+        valid: true,
+        lastModifiedValue: Math.floor(index * (0.9 + reloads / 1000)),
+        expectedValue: index,
+      }) as unknown as Sampling,
+  )
 const lists = () => Array.from({ length: cards || 1 }, samplings)
 
 const shown = lists().map(list => shallowRef(list))
@@ -46,10 +56,27 @@ window.reload = async () => {
   performance.mark('painted')
 }
 
-const Chart: FunctionalComponent<{ list: { value: Sampling[] } }> = ({ list: { value: values } }) => h('div', { style: cards ? 'width: 260px; height: 120px' : 'width: 1100px' }, h(ProductionChart, {
-  values, full: cards > 0, now: start + length * 1000, totalValue: length, ipcOccurences: 3, graphColor: '#27ae60',
-}))
-const app = createApp({ render: () => h('main', { style: 'display: flex; flex-wrap: wrap' }, shown.map(list => h(Chart, { list }))) }).use(Quasar, {})
+const Chart: FunctionalComponent<{ list: { value: Sampling[] } }> = ({ list: { value: values } }) =>
+  h(
+    'div',
+    { style: cards ? 'width: 260px; height: 120px' : 'width: 1100px' },
+    h(ProductionChart, {
+      values,
+      full: cards > 0,
+      now: start + length * 1000,
+      totalValue: length,
+      ipcOccurences: 3,
+      graphColor: '#27ae60',
+    }),
+  )
+const app = createApp({
+  render: () =>
+    h(
+      'main',
+      { style: 'display: flex; flex-wrap: wrap' },
+      shown.map(list => h(Chart, { list })),
+    ),
+}).use(Quasar, {})
 app.config.globalProperties.$t = t
 app.config.globalProperties.$q.iconMapFn = iconMapFn
 app.mount('#app')

@@ -8,10 +8,18 @@ import 'quasar/src/css/index.sass'
 
 const router = createRouter({
   history: createWebHashHistory(),
-  routes: [{
-    path: '/',
-    component: BareShell,
-    children: [{ path: 'home', component: BareHome }, { path: 'users', component: BareUsers }],
-  }],
+  routes: [
+    {
+      path: '/',
+      component: BareShell,
+      children: [
+        { path: 'home', component: BareHome },
+        { path: 'users', component: BareUsers },
+      ],
+    },
+  ],
 })
-createApp({ render: () => h(RouterView) }).use(Quasar, {}).use(router).mount('#app')
+createApp({ render: () => h(RouterView) })
+  .use(Quasar, {})
+  .use(router)
+  .mount('#app')

@@ -54,19 +54,22 @@ async function start(context: BrowserContext, address: string) {
 }
 
 /** In the page: goes to an address, and marks when that is asked for and when its rows are painted. */
-const goAndMark = (hash: string) => new Promise<void>((resolve) => {
-  const rows = new MutationObserver(() => {
-    if (!document.querySelector('article')) return
-    rows.disconnect()
-    requestAnimationFrame(() => setTimeout(() => {
-      performance.mark('painted')
-      resolve()
-    }))
+const goAndMark = (hash: string) =>
+  new Promise<void>(resolve => {
+    const rows = new MutationObserver(() => {
+      if (!document.querySelector('article')) return
+      rows.disconnect()
+      requestAnimationFrame(() =>
+        setTimeout(() => {
+          performance.mark('painted')
+          resolve()
+        }),
+      )
+    })
+    rows.observe(document.body, { childList: true, subtree: true })
+    performance.mark('asked')
+    location.hash = hash
   })
-  rows.observe(document.body, { childList: true, subtree: true })
-  performance.mark('asked')
-  location.hash = hash
-})
 
 async function changePages(context: BrowserContext, address: string) {
   const page = await context.newPage()
@@ -78,7 +81,7 @@ async function changePages(context: BrowserContext, address: string) {
   await page.waitForTimeout(4 * settling)
   const times: number[] = []
   for (let change = 0; change < pageChanges; change++) {
-    await page.evaluate(() => location.hash = '#/home')
+    await page.evaluate(() => (location.hash = '#/home'))
     await page.locator('article').first().waitFor({ state: 'detached' })
     await page.waitForTimeout(settling)
     const tasks = await tasksBetween(session, ['asked', 'painted'], () => page.evaluate(goAndMark, '#/users'))
@@ -88,10 +91,15 @@ async function changePages(context: BrowserContext, address: string) {
   return median(times)
 }
 
-const measure: Measure = async (browser) => {
+const measure: Measure = async browser => {
   const { address: origin, stop } = await serveBoth()
   const storageState = { cookies: [], origins: [{ origin, localStorage: [await storedSession(origin)] }] }
-  const pages = ['', 'bare.html'].map(path => ({ address: `${origin}/vorkanta-app/${path}#/users`, first: [] as number[], again: [] as number[], change: 0 }))
+  const pages = ['', 'bare.html'].map(path => ({
+    address: `${origin}/vorkanta-app/${path}#/users`,
+    first: [] as number[],
+    again: [] as number[],
+    change: 0,
+  }))
   for (let round = 0; round < rounds; round++) {
     for (const { address, first, again } of pages) {
       const context = await browser.newContext({ storageState, viewport: { width: 390, height: 844 } })

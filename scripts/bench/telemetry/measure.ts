@@ -15,14 +15,14 @@ async function visit(browser: Browser, address: string, drawing: string) {
   await page.waitForFunction(() => 'change' in window)
   const times: number[] = []
   for (let step = 0; step < 30; step++) {
-    times.push(Math.max(...await tasksBetween(session, ['changed', 'painted'], () => page.evaluate(step => window.change(step), step))))
+    times.push(Math.max(...(await tasksBetween(session, ['changed', 'painted'], () => page.evaluate(step => window.change(step), step)))))
   }
   const opened = await page.evaluate(() => window.opened ?? 0)
   await page.close()
   return { opened, change: median(times) }
 }
 
-const measure: Measure = async (browser) => {
+const measure: Measure = async browser => {
   const { address, stop } = await servePages(import.meta.dirname, ['index.html'], { 'values.json': makeValues() })
   const charts: Awaited<ReturnType<typeof visit>>[] = []
   const maps: typeof charts = []
@@ -34,9 +34,24 @@ const measure: Measure = async (browser) => {
   // Whatever else runs on the machine only ever adds time.
   const fastest = (visits: typeof charts, what: 'opened' | 'change') => Math.min(...visits.map(visit => visit[what]))
   return [
-    { what: 'a chart of 200,000 stored values, from the question on, against a second', ours: fastest(charts, 'opened'), bare: 1000, limit: 1 },
-    { what: 'the longest task of looking at another part of it, against the time of a frame', ours: fastest(charts, 'change'), bare: frame, limit: 1 },
-    { what: 'the longest task of a refresh of 200 markers, against the time of a frame', ours: fastest(maps, 'change'), bare: frame, limit: 1 },
+    {
+      what: 'a chart of 200,000 stored values, from the question on, against a second',
+      ours: fastest(charts, 'opened'),
+      bare: 1000,
+      limit: 1,
+    },
+    {
+      what: 'the longest task of looking at another part of it, against the time of a frame',
+      ours: fastest(charts, 'change'),
+      bare: frame,
+      limit: 1,
+    },
+    {
+      what: 'the longest task of a refresh of 200 markers, against the time of a frame',
+      ours: fastest(maps, 'change'),
+      bare: frame,
+      limit: 1,
+    },
   ]
 }
 export default measure

@@ -38,7 +38,7 @@ function mount(draw: () => unknown) {
 async function showChart() {
   const start = performance.now()
   const answer = await fetch('./values.json')
-  const data = await answer.json() as PropertyChartData
+  const data = (await answer.json()) as PropertyChartData
   mount(() => h('div', { style: 'width: 1200px' }, h(SeriesChart, { data })))
   while (!document.querySelector('canvas')) await new Promise(requestAnimationFrame)
   await painted()
@@ -52,17 +52,30 @@ async function showChart() {
 }
 
 function showMap() {
-  const markers = Array.from({ length: 200 }, (_, index) => ({
-    id: `${index}`, item: { id: index, name: `Machine ${index}` }, property: { id: index, name: 'Temperature', type: 'NUMERIC' },
-    viewMode: defaultMarkerStyle, thresholdColor: true, lat: 3000 - Math.floor(index / 20) * 600, lng: index % 20 * 600 - 5700,
-  }) as unknown as Marker)
+  const markers = Array.from(
+    { length: 200 },
+    (_, index) =>
+      ({
+        id: `${index}`,
+        item: { id: index, name: `Machine ${index}` },
+        property: { id: index, name: 'Temperature', type: 'NUMERIC' },
+        viewMode: defaultMarkerStyle,
+        thresholdColor: true,
+        lat: 3000 - Math.floor(index / 20) * 600,
+        lng: (index % 20) * 600 - 5700,
+      }) as unknown as Marker,
+  )
   const thresholds = [{ description: 'High', min: 60, max: null, color: '#EC407A' }]
-  const statesAt = (step: number) => markers.map(({ property }, index): PropertyState =>
-    ({ id: property.id, latest: { value: 50 + (index * 7 + step * 3) % 20 + 0.25, timestamp: Date.now() }, thresholds }))
+  const statesAt = (step: number) =>
+    markers.map(({ property }, index): PropertyState => ({
+      id: property.id,
+      latest: { value: 50 + ((index * 7 + step * 3) % 20) + 0.25, timestamp: Date.now() },
+      thresholds,
+    }))
   const { states, applyLatest } = useStates()
   void applyLatest(statesAt(0))
   mount(() => h(MapView, { name: 'Hall', imageId: null, markers, states, style: 'width: 1900px; height: 1000px' }))
-  window.change = (step) => {
+  window.change = step => {
     const next = statesAt(step)
     return marked(() => applyLatest(next))
   }

@@ -1,6 +1,9 @@
 import { type BenchItem, store } from './items.ts'
 
-interface Row { item: BenchItem, level: number }
+interface Row {
+  item: BenchItem
+  level: number
+}
 
 const rowHeight = 36
 const search = document.querySelector('input')!
@@ -20,11 +23,16 @@ function add(item: BenchItem, level: number, text: string, isBeneathMatch: boole
 function draw() {
   const first = Math.floor(box.scrollTop / rowHeight)
   const last = Math.ceil((box.scrollTop + box.clientHeight) / rowHeight)
-  list.innerHTML = rows.slice(first, last).map(({ item, level }, index) => `
+  list.innerHTML = rows
+    .slice(first, last)
+    .map(
+      ({ item, level }, index) => `
     <div class="row" role="treeitem" aria-level="${level}" style="top: ${(first + index) * rowHeight}px; left: ${level * 24}px">
       ${item.leaf ? '' : `<button data-id="${item.id}">${folded.has(item.id) ? '›' : '⌄'}</button>`}
       <input type="checkbox"><span>${item.name}</span><small>${item.type}</small>
-    </div>`).join('')
+    </div>`,
+    )
+    .join('')
 }
 
 function show() {

@@ -24,10 +24,14 @@ async function time(browser: Browser, address: string) {
     opening.push(await busy(click))
   }
   for (const text of [...textsToFind, '']) {
-    typing.push(await busy(() => page.getByRole('searchbox').evaluate((field: HTMLInputElement, typed) => {
-      field.value = typed
-      field.dispatchEvent(new Event('input', { bubbles: true }))
-    }, text)))
+    typing.push(
+      await busy(() =>
+        page.getByRole('searchbox').evaluate((field: HTMLInputElement, typed) => {
+          field.value = typed
+          field.dispatchEvent(new Event('input', { bubbles: true }))
+        }, text),
+      ),
+    )
   }
   for (let step = 0; step < 60; step++) {
     scrolling.push(await busy(() => tree.evaluate(rows => rows.parentElement!.scrollBy(0, 300))))
@@ -36,7 +40,7 @@ async function time(browser: Browser, address: string) {
   return { opening: median(opening), typing: median(typing), scrolling: Math.max(...scrolling) }
 }
 
-const measure: Measure = async (browser) => {
+const measure: Measure = async browser => {
   const pages = await servePages(import.meta.dirname, ['index.html', 'bare.html'])
   const ours = await time(browser, `${pages.address}index.html`)
   const bare = await time(browser, `${pages.address}bare.html`)

@@ -11,7 +11,7 @@ import '@/styles/base.css'
 const everything = [store, ...store.children]
 
 /** Answers as the platform does, without the network. */
-window.fetch = (address) => {
+window.fetch = address => {
   const query = new URL(new Request(address).url).searchParams
   const parent = everything.find(({ id }) => String(id) === query.get('parentId'))
   const results = (parent?.children ?? [store]).map((item): BenchItem => ({ ...item, children: [] }))

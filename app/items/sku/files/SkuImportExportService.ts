@@ -3,8 +3,10 @@ import { authorisedLink, fillAddress, getModuleResourcePath } from '@/core/serve
 import { post } from '@/core/server/server'
 import { type FileFormat, saveSheet } from '@/core/server/sheetFiles'
 
-const downloadOf = (path: string, name: string) => (format: FileFormat = impExpFileType.xlsx) =>
-  saveSheet(authorisedLink(fillAddress(getModuleResourcePath('sku', path), { format })), name, format)
+const downloadOf =
+  (path: string, name: string) =>
+  (format: FileFormat = impExpFileType.xlsx) =>
+    saveSheet(authorisedLink(fillAddress(getModuleResourcePath('sku', path), { format })), name, format)
 
 /** Adds to the present data with `integration`, and else takes their place. */
 const importOf = (path: string) => (file: File, integration: boolean) => {

@@ -9,5 +9,8 @@ export interface SkuChoice extends Pick<SkuFilter, 'code' | 'active'> {
 
 export const noChoice: SkuChoice = { familyId: [], lineId: [], active: null }
 
-export const filterOf = ({ familyId, lineId, ...choice }: SkuChoice): SkuFilter =>
-  ({ ...choice, familyId: familyId.map(({ id }) => id), lineId: lineId.map(({ id }) => id) })
+export const filterOf = ({ familyId, lineId, ...choice }: SkuChoice): SkuFilter => ({
+  ...choice,
+  familyId: familyId.map(({ id }) => id),
+  lineId: lineId.map(({ id }) => id),
+})

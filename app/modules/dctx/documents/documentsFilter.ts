@@ -12,7 +12,11 @@ export interface DocumentsFilter {
 }
 
 /** Where only one module keeps documents, no other is asked for. */
-export const queryOf = ({ tag, item, sku, expired, moduleCode }: DocumentsFilter, roleCode: RoleCode | null, available: readonly ModuleCode[]): DocumentsQuery => ({
+export const queryOf = (
+  { tag, item, sku, expired, moduleCode }: DocumentsFilter,
+  roleCode: RoleCode | null,
+  available: readonly ModuleCode[],
+): DocumentsQuery => ({
   tag: tag.map(({ description }) => description),
   itemId: item?.id,
   skuId: sku?.id,

@@ -40,17 +40,15 @@ export function useFileUpload(slot: FileSlot) {
       const sending: Sending = shallowReactive({ name: file.name, share: 0, cancel: () => off.abort() })
       upload.sending = sending
       try {
-        const { id, name, size } = await uploadFile(file, { signal: off.signal, onProgress: share => sending.share = share })
+        const { id, name, size } = await uploadFile(file, { signal: off.signal, onProgress: share => (sending.share = share) })
         Object.assign(slot, { id, fileName: name, fileDimension: size })
-      }
-      catch (error) {
+      } catch (error) {
         if (!(error instanceof ServerError)) throw error
         if (off.signal.aborted) return
         // Said beside the file, where one tries again.
         takeBack(error.body?.message ?? t('generic_error'))
         upload.failure = error.body?.message ?? t('file_not_arrived')
-      }
-      finally {
+      } finally {
         upload.sending = undefined
       }
     },

@@ -5,4 +5,4 @@ export const reportTabs = [
   { tab: 'COMPONENTS', icon: 'fa-wrench', text: 'replaced_components' },
   { tab: 'CHAT', icon: 'fa-comment', text: 'chat' },
 ] as const
-export type ReportTab = typeof reportTabs[number]['tab']
+export type ReportTab = (typeof reportTabs)[number]['tab']

@@ -22,7 +22,11 @@ type Tell = Record<'change' | 'repeat', () => void>
 export function useActivityCard(activity: Ref<PlannedActivity>, allowedRoles: readonly Role[] | undefined, tell: Tell) {
   const fitting = allowedRoles?.filter(({ code }) => moduleOfRole(code) === 'MNT' && code !== userTypes.MNT_OPERATOR)
   const own = getCurrentRouteRole()
-  const held: (RoleCode | null)[] = fitting ? [...fitting.map(({ code }) => code), ...isSystemAdmin() ? [userTypes.ADMIN] : []] : own === userTypes.ADMIN ? [] : [own]
+  const held: (RoleCode | null)[] = fitting
+    ? [...fitting.map(({ code }) => code), ...(isSystemAdmin() ? [userTypes.ADMIN] : [])]
+    : own === userTypes.ADMIN
+      ? []
+      : [own]
 
   async function run(change: (activity: PlannedActivity) => Promise<PlannedActivity | undefined>) {
     const changed = await change(activity.value)
@@ -43,9 +47,16 @@ export function useActivityCard(activity: Ref<PlannedActivity>, allowedRoles: re
     ...Object.fromEntries(Object.entries(changes).map(([action, change]) => [action, () => run(change)])),
   }
 
-  const actions = computed(() => cardActions(activity.value.request, held)
-    .filter(action => action !== 'repeat' || canUserScheduleActivity())
-    .map((action, index, all): Action => ({ label: action, icon: activityIcons[action], run: steps[action]!, separated: all[index - 1] === 'partecipate_in_the_work' })))
+  const actions = computed(() =>
+    cardActions(activity.value.request, held)
+      .filter(action => action !== 'repeat' || canUserScheduleActivity())
+      .map((action, index, all): Action => ({
+        label: action,
+        icon: activityIcons[action],
+        run: steps[action]!,
+        separated: all[index - 1] === 'partecipate_in_the_work',
+      })),
+  )
   /** On an item several roles may lead to it, of which the user chooses. */
   const page = getPages().find(({ module, screen, role }) => module === modules.maintenance && screen === 'activity' && role === own)
   const to = computed(() => page && { name: page.name, params: { id: activity.value.id } })

@@ -3,7 +3,10 @@ import { isEquivalent } from '@/core/forms/isEquivalent'
 
 /** What was entered, whatever identifiers the server has given to new words in it. */
 const contentOf = ({ since, until, startTime, endTime, checkList, questions, request }: ReportDraft) => [
-  since, until, startTime, endTime,
+  since,
+  until,
+  startTime,
+  endTime,
   checkList.map(({ value, notes }) => [value || null, notes || null]),
   questions.map(({ value }) => value || null),
   (request.maintenanceAssistances ?? []).map(({ involvementDuration }) => involvementDuration),

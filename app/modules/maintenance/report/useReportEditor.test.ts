@@ -13,7 +13,10 @@ vi.mock('@/core/session/vrkAuthenticationService')
 
 const worker = { user: { id: 8, firstName: 'Katarzyna', surname: 'Nowicka' }, involvementStartTimestamp: 60_000 }
 const activity = {
-  id: 7, checkList: [{ id: 1, entry: 'Oil', value: null }], questions: [], request: { id: 3, currentStatus: 'ACCEPTED', maintenanceAssistances: [worker] },
+  id: 7,
+  checkList: [{ id: 1, entry: 'Oil', value: null }],
+  questions: [],
+  request: { id: 3, currentStatus: 'ACCEPTED', maintenanceAssistances: [worker] },
 } as unknown as PlannedActivity
 
 function open(form = 'closure', now = 180_000, shown = activity) {
@@ -23,7 +26,11 @@ function open(form = 'closure', now = 180_000, shown = activity) {
   const editor = screen.run(() => useReportEditor()(shown, { name: form, propose, send }, () => {}))!
   return { editor, send, close: () => screen.stop() }
 }
-const resultIn = ({ editor }: ReturnType<typeof open>) => [editor.isRestored, editor.draft.checkList[0]!.value, editor.draft.request.maintenanceAssistances![0]!.involvementDuration]
+const resultIn = ({ editor }: ReturnType<typeof open>) => [
+  editor.isRestored,
+  editor.draft.checkList[0]!.value,
+  editor.draft.request.maintenanceAssistances![0]!.involvementDuration,
+]
 
 beforeEach(async () => {
   localStorage.clear()
@@ -47,14 +54,21 @@ it('doesn’t call unsaved what has arrived, though its answer was lost', () => 
 
 it.each<[string, () => ReturnType<typeof open>]>([
   ['another form', () => open('checklist')],
-  ['somebody else', () => {
-    vi.mocked(getUser).mockReturnValue({ vrkId: 'A-2' } as unknown as User)
-    return open()
-  }],
-  ...['"draft":{', '"checkList":[', '"user":{'].map((part): [string, () => ReturnType<typeof open>] => [`a form that finds ${part} broken`, () => {
-    for (const [name, text] of Object.entries(localStorage)) localStorage.setItem(name, String(text).replaceAll(part, `"lost":${part.at(-1)}`))
-    return open()
-  }]),
+  [
+    'somebody else',
+    () => {
+      vi.mocked(getUser).mockReturnValue({ vrkId: 'A-2' } as unknown as User)
+      return open()
+    },
+  ],
+  ...['"draft":{', '"checkList":[', '"user":{'].map((part): [string, () => ReturnType<typeof open>] => [
+    `a form that finds ${part} broken`,
+    () => {
+      for (const [name, text] of Object.entries(localStorage))
+        localStorage.setItem(name, String(text).replaceAll(part, `"lost":${part.at(-1)}`))
+      return open()
+    },
+  ]),
 ])('keeps it from %s', (_, openOther) => {
   expect(resultIn(openOther())).toEqual([false, null, 120_000])
 })

@@ -9,17 +9,23 @@ import { getActivityById } from '../MntPlannedActivitesService'
 import { isSameReport } from './isSameReport'
 
 /** A report being written; the period is edited as dates. */
-export type ReportDraft = PlannedActivity & { since?: Date | null, until?: Date | null }
+export type ReportDraft = PlannedActivity & { since?: Date | null; until?: Date | null }
 
 const isList = (value: unknown, isEntry: (entry: Record<string, unknown>) => boolean) =>
   Array.isArray(value) && value.every(entry => isRecord(entry) && isEntry(entry))
-const isDraft = (value: unknown): value is ReportDraft => isRecord(value) && isRecord(value.request)
+const isDraft = (value: unknown): value is ReportDraft =>
+  isRecord(value)
+  && isRecord(value.request)
   && [value.checkList, value.questions].every(list => isList(list, ({ entry }) => typeof entry === 'string'))
   && isList(value.request.maintenanceAssistances ?? [], ({ user }) => isRecord(user))
   && isList(value.request.replacements ?? [], ({ component }) => isRecord(component ?? {}))
 
 /** What was entered lies between the form as it was opened, with what it proposed, and the draft. */
-interface Kept { shown: PlannedActivity, opened: ReportDraft, draft: ReportDraft }
+interface Kept {
+  shown: PlannedActivity
+  opened: ReportDraft
+  draft: ReportDraft
+}
 const isKept = (value: unknown): value is Kept => isRecord(value) && [value.shown, value.opened, value.draft].every(isDraft)
 
 export interface ReportEditor extends Editor<ReportDraft> {
@@ -78,13 +84,15 @@ export function useReportEditor() {
       if (!isWorth) removeStored(localStorage, name)
     }
 
-    const report: ReportEditor = shallowReactive(Object.assign(editor, {
-      isRestored: isWorth,
-      drop() {
-        Object.assign(editor.draft, draftOf(start))
-        report.isRestored = isWorth = false
-      },
-    }))
+    const report: ReportEditor = shallowReactive(
+      Object.assign(editor, {
+        isRestored: isWorth,
+        drop() {
+          Object.assign(editor.draft, draftOf(start))
+          report.isRestored = isWorth = false
+        },
+      }),
+    )
     return report
   }
 }

@@ -2,9 +2,18 @@ import type { PlannedActivity } from '../records'
 import { expect, it } from 'vitest'
 import { workPeriod } from './workPeriod'
 
-const activity = (type: string, currentStatus: string, plannedStartTime: number, came: number[] = []) => ({
-  type, plannedStartTime, startTime: 3, endTime: 7, request: { currentStatus, openingTime: 10, maintenanceAssistances: came.map(involvementStartTimestamp => ({ involvementStartTimestamp })) },
-}) as unknown as PlannedActivity
+const activity = (type: string, currentStatus: string, plannedStartTime: number, came: number[] = []) =>
+  ({
+    type,
+    plannedStartTime,
+    startTime: 3,
+    endTime: 7,
+    request: {
+      currentStatus,
+      openingTime: 10,
+      maintenanceAssistances: came.map(involvementStartTimestamp => ({ involvementStartTimestamp })),
+    },
+  }) as unknown as PlannedActivity
 
 it.each<[string, PlannedActivity, [number, number]]>([
   ['an event, from its planned start', activity('EVENT', 'ACCEPTED', 40, [45]), [40, 100]],

@@ -24,7 +24,8 @@ const kind: RequestKind = {
   searchItems: page => getAllItems(page, isAdminPage() ? {} : { roleCode: userTypes.MNT_OPERATOR }),
   list: {
     name: 'mnt-requests',
-    searchItems: page => isSystemAdmin() ? getMaintenanceItems(page) : getAllItems(page, { roleCode: getCurrentRouteRole() }, { shortInfo: true }),
+    searchItems: page =>
+      isSystemAdmin() ? getMaintenanceItems(page) : getAllItems(page, { roleCode: getCurrentRouteRole() }, { shortInfo: true }),
     categories: 'malfunctionCategory',
   },
   repair: {

@@ -30,7 +30,8 @@ export const startOf = ({ plannedStartTime, wholeDay }: Pick<PlannedActivity, 'p
   return wholeDay ? nearestMidnight(plannedStartTime) : new Date(plannedStartTime)
 }
 /** Whole days end with their last one, not with the midnight after it. */
-const endOf = ({ plannedEndTime, wholeDay }: PlannedActivity) => wholeDay ? subDays(nearestMidnight(plannedEndTime), 1) : new Date(plannedEndTime)
+const endOf = ({ plannedEndTime, wholeDay }: PlannedActivity) =>
+  wholeDay ? subDays(nearestMidnight(plannedEndTime), 1) : new Date(plannedEndTime)
 
 /** A stored activity with its period to edit. */
 export const planOf = (activity: PlannedActivity): ActivityPlan => ({ ...activity, since: startOf(activity), until: endOf(activity) })
@@ -40,7 +41,8 @@ export function repeatOf({ type, wholeDay, checkList, questions, request }: Plan
   const { title, problemDescription, priority, malfunctionCategory, item, maintenanceAssistances } = request
   const worker = maintenanceAssistances?.find(isWorker)
   return {
-    type, wholeDay,
+    type,
+    wholeDay,
     checkList: checkList.map(({ entry }) => ({ entry })),
     questions: questions.map(({ entry }) => ({ entry })),
     request: { title, problemDescription, priority, malfunctionCategory, item, maintenanceAssistances: worker && [{ user: worker.user }] },
@@ -53,8 +55,9 @@ export function sentPlan({ since, until, ...plan }: ActivityPlan): ActivityDraft
   const wholeDay = isEvent && plan.wholeDay
   const write = (date: Date) => format(date, wholeDay ? 'yyyy-MM-dd' : 'yyyy-MM-dd HH:mm')
   return {
-    ...plan as ActivityDraft, wholeDay,
-    ...isEvent && since && { plannedStartTimeString: write(since) },
-    ...until && { plannedEndTimeString: write(until) },
+    ...(plan as ActivityDraft),
+    wholeDay,
+    ...(isEvent && since && { plannedStartTimeString: write(since) }),
+    ...(until && { plannedEndTimeString: write(until) }),
   }
 }

@@ -10,7 +10,9 @@ import { getConvertedStatsFilter } from './statsQuery'
 const path = (rest: string) => getModuleResourcePath(statsModules.maintenance, rest)
 const rowsAt = (rest: string) => (filter: MntStatisticsFilter) => getRows<MntKpiPoint>(path(rest), getConvertedStatsFilter(filter))
 const rankingAt = (rest: string) => (filter: MntStatisticsFilter, planned: boolean) =>
-  getRows<RankingPoint>(path(rest), { ...getConvertedStatsFilter(filter), ...planned && { planned } }).then(rows => rows.map(normaliseRanking))
+  getRows<RankingPoint>(path(rest), { ...getConvertedStatsFilter(filter), ...(planned && { planned }) }).then(rows =>
+    rows.map(normaliseRanking),
+  )
 
 export const getExecAvg = rowsAt('requests/executionAvg')
 export const getAcceptanceAvg = rowsAt('requests/acceptanceAvg')

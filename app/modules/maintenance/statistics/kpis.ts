@@ -35,14 +35,23 @@ export interface RankingKpi extends Pick<KpiFrame, 'title'> {
 
 export type Kpi = CountKpi | AverageKpi | RankingKpi
 
-const column = (field: string, label: string, color: string, newStack?: boolean): Graph => ({ field, label, color, type: 'column', newStack })
+const column = (field: string, label: string, color: string, newStack?: boolean): Graph => ({
+  field,
+  label,
+  color,
+  type: 'column',
+  newStack,
+})
 const { success, danger, warning, info } = vrkColors
 const quantity = { axesTitle: 'quantity' }
 
 /** In the order of the page. */
 export const kpis = {
   'REQUEST-OPENING-CLOSURE': {
-    title: 'kpi_requests_opening_closure', about: 'requests', ask: MntStatisticsService.getOpeningClosureStats, look: { ...quantity, isStacked: true },
+    title: 'kpi_requests_opening_closure',
+    about: 'requests',
+    ask: MntStatisticsService.getOpeningClosureStats,
+    look: { ...quantity, isStacked: true },
     graphs: [
       column('openings', 'opening_requests', warning),
       column('validClosures', 'valid_closure_requests', success, true),
@@ -51,25 +60,42 @@ export const kpis = {
     ],
   },
   'REQUEST-SOLUTION-STATUS': {
-    title: 'kpi_request_solution_status', about: 'requests', ask: MntStatisticsService.getSolutionStatusStats, look: quantity,
+    title: 'kpi_request_solution_status',
+    about: 'requests',
+    ask: MntStatisticsService.getSolutionStatusStats,
+    look: quantity,
     graphs: [column('solved', 'solved_requests', success), column('unsolved', 'unsolved_requests', danger)],
   },
   'TAKING-CHARGE-AVG': {
-    title: 'kpi_taking_charge_average_time', about: 'requests', ask: MntStatisticsService.getAcceptanceAvg, graphs: avgTimeGraphs,
-    getTarget: MntStatisticsService.getAcceptanceAvgTarget, setTarget: MntStatisticsService.setAcceptanceAvgTarget,
+    title: 'kpi_taking_charge_average_time',
+    about: 'requests',
+    ask: MntStatisticsService.getAcceptanceAvg,
+    graphs: avgTimeGraphs,
+    getTarget: MntStatisticsService.getAcceptanceAvgTarget,
+    setTarget: MntStatisticsService.setAcceptanceAvgTarget,
   },
   'EXEC-AVG': {
-    title: 'kpi_execution_average_time', about: 'requests', ask: MntStatisticsService.getExecAvg, graphs: avgTimeGraphs,
-    getTarget: MntStatisticsService.getExecAvgTarget, setTarget: MntStatisticsService.setExecAvgTarget,
+    title: 'kpi_execution_average_time',
+    about: 'requests',
+    ask: MntStatisticsService.getExecAvg,
+    graphs: avgTimeGraphs,
+    getTarget: MntStatisticsService.getExecAvgTarget,
+    setTarget: MntStatisticsService.setExecAvgTarget,
   },
   'TOP-CATEGORIES': { title: 'kpi_top_categories', rank: MntStatisticsService.getTopCategories },
   'TOP-COMPONENTS': { title: 'kpi_top_components', rank: MntStatisticsService.getTopComponents },
   'PLAN-COUNTS': {
-    title: 'kpi_activity_status', about: 'planning', ask: MntStatisticsService.getPlanCount, look: quantity,
+    title: 'kpi_activity_status',
+    about: 'planning',
+    ask: MntStatisticsService.getPlanCount,
+    look: quantity,
     graphs: [column('done', 'done_activities', success), column('elapsed', 'elapsed_activities', danger)],
   },
   'PLAN-REPORT-STATUS': {
-    title: 'kpi_activity_checklist_status', about: 'planning', ask: MntStatisticsService.getPlanReportStatus, look: quantity,
+    title: 'kpi_activity_checklist_status',
+    about: 'planning',
+    ask: MntStatisticsService.getPlanReportStatus,
+    look: quantity,
     graphs: [
       column('successfullyDone', 'successfully_done_activities', success),
       column('unsuccessfullyDone', 'unsuccessfully_done_activities', danger),
@@ -77,7 +103,10 @@ export const kpis = {
     ],
   },
   'PLAN-WORKING-TIME': {
-    title: 'kpi_activity_working_time', about: 'planning', ask: MntStatisticsService.getPlanWorkingTime, look: { axesTitle: 'time', isTime: true, isStacked: true },
+    title: 'kpi_activity_working_time',
+    about: 'planning',
+    ask: MntStatisticsService.getPlanWorkingTime,
+    look: { axesTitle: 'time', isTime: true, isStacked: true },
     graphs: [column('millis', 'working_time', info)],
   },
 } satisfies Record<string, Kpi>

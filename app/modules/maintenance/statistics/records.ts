@@ -29,7 +29,7 @@ export interface MntKpiPoint {
 
 export interface RankingPoint {
   period: string
-  ranking: { description: string, value: number }[]
+  ranking: { description: string; value: number }[]
 }
 export const normaliseRanking = normaliser<RankingPoint>({ ranking: [] })
 
@@ -44,16 +44,33 @@ export interface RankingChoice {
 }
 
 export function firstFilter(): MntStatisticsFilter {
-  const filter: MntStatisticsFilter = { periodType: 'WEEK', isChangedPeriod: false, internalItems: [], customers: [], customerItems: {}, users: [], categories: [] }
+  const filter: MntStatisticsFilter = {
+    periodType: 'WEEK',
+    isChangedPeriod: false,
+    internalItems: [],
+    customers: [],
+    customerItems: {},
+    users: [],
+    categories: [],
+  }
   setDefaultRange(filter)
   return filter
 }
 
 export function isStatisticsFilter(value: unknown): value is MntStatisticsFilter {
-  return isRecord(value) && ['WEEK', 'MONTH'].includes(value.periodType as string) && typeof value.since === 'string' && typeof value.until === 'string'
+  return (
+    isRecord(value)
+    && ['WEEK', 'MONTH'].includes(value.periodType as string)
+    && typeof value.since === 'string'
+    && typeof value.until === 'string'
     && ['internalItems', 'customers', 'users', 'categories'].every(field => Array.isArray(value[field]))
-    && isRecord(value.customerItems) && Object.values(value.customerItems).every(Array.isArray)
+    && isRecord(value.customerItems)
+    && Object.values(value.customerItems).every(Array.isArray)
+  )
 }
 
 /** The chosen items, the own ones first. */
-export const itemsOf = ({ internalItems, customerItems }: MntStatisticsFilter): Item[] => [...internalItems, ...Object.values(customerItems).flat()]
+export const itemsOf = ({ internalItems, customerItems }: MntStatisticsFilter): Item[] => [
+  ...internalItems,
+  ...Object.values(customerItems).flat(),
+]

@@ -4,7 +4,10 @@ import { itemsOf, type MntStatisticsFilter } from './records'
 export function getConvertedStatsFilter(filter: MntStatisticsFilter) {
   const { periodType, since, until, isChangedPeriod, users, categories } = filter
   return {
-    periodType, since, until, isChangedPeriod,
+    periodType,
+    since,
+    until,
+    isChangedPeriod,
     itemId: itemsOf(filter).map(({ id }) => id),
     maintenanceAssistantId: users.map(({ vrkId }) => vrkId),
     categoryId: categories.map(({ id }) => id),

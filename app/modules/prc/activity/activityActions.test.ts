@@ -8,8 +8,12 @@ vi.mock('../ProductionOrderService')
 vi.mock('@/core/session/authUserUtils', () => ({ isYou: ({ vrkId }: { vrkId: unknown }) => vrkId === 'own' }))
 
 function situation(work: string | undefined, runnable: boolean, stageStatus = 'ACTIVE') {
-  const entry = (vrkId: string, status?: string) => status ? [{ user: { vrkId }, status }] : []
-  const stage = { id: 71, status: stageStatus, operators: [...entry('own', work && 'COMPLETED'), ...entry('own', work), ...entry('other', 'IN_PROGRESS')] }
+  const entry = (vrkId: string, status?: string) => (status ? [{ user: { vrkId }, status }] : [])
+  const stage = {
+    id: 71,
+    status: stageStatus,
+    operators: [...entry('own', work && 'COMPLETED'), ...entry('own', work), ...entry('other', 'IN_PROGRESS')],
+  }
   const activity = { runnable, stage, subProduction: { id: 7 } } as unknown as Activity
   return { activity, reload: vi.fn(), reloadStages: vi.fn(), now: () => 5 } satisfies Situation
 }

@@ -10,10 +10,11 @@ import * as editPrdSamplingModal from '../../prd/shared/samplings/editPrdSamplin
 import { endActivityOperator, pauseActivityOperator, resumeActivityOperator, startActivityOperator } from '../ProductionOrderService'
 
 /** The logged user's part in it; whoever was taken off a stage and put back has several, of which the last counts. */
-export const ownWork = ({ stage }: Pick<Activity, 'stage'>): StageOperator | undefined => stage.operators.findLast(({ user }) => isYou(user))
+export const ownWork = ({ stage }: Pick<Activity, 'stage'>): StageOperator | undefined =>
+  stage.operators.findLast(({ user }) => isYou(user))
 
 /** How his work stands, or that he can't begin it. */
-export const userStatusOf = (activity: Activity) => activity.runnable ? ownWork(activity)?.status : 'NOT-RUNNABLE'
+export const userStatusOf = (activity: Activity) => (activity.runnable ? ownWork(activity)?.status : 'NOT-RUNNABLE')
 
 export interface Situation {
   activity: Activity
@@ -24,16 +25,17 @@ export interface Situation {
 }
 
 /** The answer may be lost, or somebody was quicker: beside the refusal the page shows how things stand. */
-const runStep = (step: (id: SubProductionId, stageId: StageId) => Promise<void>, done: TextKey) => async ({ activity: { subProduction, stage }, reload }: Situation) => {
-  try {
-    await step(subProduction.id, stage.id)
+const runStep =
+  (step: (id: SubProductionId, stageId: StageId) => Promise<void>, done: TextKey) =>
+  async ({ activity: { subProduction, stage }, reload }: Situation) => {
+    try {
+      await step(subProduction.id, stage.id)
+    } catch (error) {
+      void reload()
+      throw error
+    }
+    showToast('success', t(done))
   }
-  catch (error) {
-    void reload()
-    throw error
-  }
-  showToast('success', t(done))
-}
 
 /** Whoever was taken off the stage is still told what became of it. */
 const mayBegin = (own?: StageOperator) => own?.status === 'INACTIVE' && own.currentlyInvolved !== false
@@ -43,23 +45,47 @@ const isAtWork = ({ activity }: Situation) => ownWork(activity)?.status === 'IN_
 /** What an operator can do with his own work, in the order of the buttons. */
 export const activityActions: readonly PageAction<Situation>[] = [
   {
-    label: 'start_activity', icon: 'fa-play', place: 'steps', question: 'question_start_activity', isHarmless: true,
-    isShown: ({ activity }) => activity.runnable && mayBegin(ownWork(activity)), run: runStep(startActivityOperator, 'activity_started'),
+    label: 'start_activity',
+    icon: 'fa-play',
+    place: 'steps',
+    question: 'question_start_activity',
+    isHarmless: true,
+    isShown: ({ activity }) => activity.runnable && mayBegin(ownWork(activity)),
+    run: runStep(startActivityOperator, 'activity_started'),
   },
   {
-    label: 'restart_activity', icon: 'fa-play', place: 'steps', question: 'question_restart_activity', isHarmless: true,
-    isShown: ({ activity }) => ownWork(activity)?.status === 'PAUSED', run: runStep(resumeActivityOperator, 'activity_restarted'),
+    label: 'restart_activity',
+    icon: 'fa-play',
+    place: 'steps',
+    question: 'question_restart_activity',
+    isHarmless: true,
+    isShown: ({ activity }) => ownWork(activity)?.status === 'PAUSED',
+    run: runStep(resumeActivityOperator, 'activity_restarted'),
   },
   {
-    label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ activity }) => activity.stage.name,
-    isShown: isAtWork, run: ({ activity, now, reloadStages }) => editPrdSamplingModal.create(activity.stage, now(), reloadStages),
+    label: 'add_value',
+    icon: 'fa-plus',
+    place: 'steps',
+    on: ({ activity }) => activity.stage.name,
+    isShown: isAtWork,
+    run: ({ activity, now, reloadStages }) => editPrdSamplingModal.create(activity.stage, now(), reloadStages),
   },
   {
-    label: 'pause_activity', icon: 'fa-pause', place: 'steps', question: 'question_pause_activity', isHarmless: true,
-    isShown: isAtWork, run: runStep(pauseActivityOperator, 'activity_paused'),
+    label: 'pause_activity',
+    icon: 'fa-pause',
+    place: 'steps',
+    question: 'question_pause_activity',
+    isHarmless: true,
+    isShown: isAtWork,
+    run: runStep(pauseActivityOperator, 'activity_paused'),
   },
   {
-    label: 'end_activity', icon: 'fa-flag-checkered', place: 'steps', question: 'question_end_activity', isLast: true,
-    isShown: isAtWork, run: runStep(endActivityOperator, 'activity_ended'),
+    label: 'end_activity',
+    icon: 'fa-flag-checkered',
+    place: 'steps',
+    question: 'question_end_activity',
+    isLast: true,
+    isShown: isAtWork,
+    run: runStep(endActivityOperator, 'activity_ended'),
   },
 ]

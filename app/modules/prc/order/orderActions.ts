@@ -14,24 +14,48 @@ export interface Situation {
 /** All that can be done to an order as a whole, in the order of the buttons. */
 export const orderActions: readonly PageAction<Situation>[] = [
   {
-    label: 'delete_order', icon: 'fa-trash', place: 'tools', question: 'delete_order_question', warn: 'delete_order_warn', isLast: true,
-    isShown: ({ isArchived }) => !isArchived, run: ({ order }) => deleteOrderById(order.id),
+    label: 'delete_order',
+    icon: 'fa-trash',
+    place: 'tools',
+    question: 'delete_order_question',
+    warn: 'delete_order_warn',
+    isLast: true,
+    isShown: ({ isArchived }) => !isArchived,
+    run: ({ order }) => deleteOrderById(order.id),
   },
   {
-    label: 'pause', icon: 'fa-pause', place: 'tools', question: 'pause_order_question',
-    isShown: ({ order }) => order.status === 'ACTIVE', run: ({ order }) => orderPause(order.id).catch(reported),
+    label: 'pause',
+    icon: 'fa-pause',
+    place: 'tools',
+    question: 'pause_order_question',
+    isShown: ({ order }) => order.status === 'ACTIVE',
+    run: ({ order }) => orderPause(order.id).catch(reported),
   },
   {
-    label: 'edit_documents', icon: 'fa-pencil', place: 'documents',
+    label: 'edit_documents',
+    icon: 'fa-pencil',
+    place: 'documents',
     isShown: ({ isArchived }) => !isArchived && mayManageDocuments(),
-    run: ({ order }) => prcDocumentsModal.open(order.documents, documents => saveDocuments(order.id, documents), async () => (await getOrder(order.id)).documents),
+    run: ({ order }) =>
+      prcDocumentsModal.open(
+        order.documents,
+        documents => saveDocuments(order.id, documents),
+        async () => (await getOrder(order.id)).documents,
+      ),
   },
   {
-    label: 'edit_production', icon: 'fa-pencil', place: 'production',
-    isShown: ({ isArchived }) => !isArchived, run: ({ order }) => editPrdInstanceModal.editOrder(order),
+    label: 'edit_production',
+    icon: 'fa-pencil',
+    place: 'production',
+    isShown: ({ isArchived }) => !isArchived,
+    run: ({ order }) => editPrdInstanceModal.editOrder(order),
   },
   {
-    label: 'edit_properties', icon: 'fa-pencil', place: 'properties', on: ({ order }) => order.name,
-    isShown: ({ isArchived }) => !isArchived, run: ({ order }) => editPrdInstanceModal.editOrder(order, 'PROP'),
+    label: 'edit_properties',
+    icon: 'fa-pencil',
+    place: 'properties',
+    on: ({ order }) => order.name,
+    isShown: ({ isArchived }) => !isArchived,
+    run: ({ order }) => editPrdInstanceModal.editOrder(order, 'PROP'),
   },
 ]

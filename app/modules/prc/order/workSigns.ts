@@ -2,7 +2,7 @@ import type { StageOperator, StageStatus } from '../../prd/records'
 import { workedBy } from '../../prd/shared/operators/operatorWork'
 
 /** How a stage stands, in the list of a sub-production's stages. */
-export const stageSigns: Record<StageStatus, { text: string, tone?: 'info' | 'good' }> = {
+export const stageSigns: Record<StageStatus, { text: string; tone?: 'info' | 'good' }> = {
   SCHEDULED: { text: 'prc_status_scheduled' },
   ACTIVE: { text: 'prc_status_active', tone: 'info' },
   PAUSED: { text: 'prc_status_paused' },
@@ -12,5 +12,5 @@ export const stageSigns: Record<StageStatus, { text: string, tone?: 'info' | 'go
 /** How much of the planned time somebody has worked, in percent; whoever has started where none is planned has worked it all. */
 export function shareOf(operator: Pick<StageOperator, 'since' | 'until' | 'actualDuration'>, planned?: number | null) {
   if (!operator.since) return 0
-  return planned ? Math.min(100, Math.max(0, workedBy(operator) / planned * 100)) : 100
+  return planned ? Math.min(100, Math.max(0, (workedBy(operator) / planned) * 100)) : 100
 }

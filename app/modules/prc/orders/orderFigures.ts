@@ -2,7 +2,7 @@ import type { OrderSummary } from './records'
 import { getPercentage } from '@/core/utils'
 
 /** What a sum has come to beside its plan; without a plan there is no share. */
-function measured({ actual, planned }: { actual?: number | null, planned?: number | null }) {
+function measured({ actual, planned }: { actual?: number | null; planned?: number | null }) {
   const spent = actual ?? 0
   return {
     actual: spent,
@@ -15,7 +15,11 @@ function measured({ actual, planned }: { actual?: number | null, planned?: numbe
 }
 
 /** What an order's card says of its stages, its time and its money. */
-export function figuresOf({ subProductionStages: { completed, active, scheduled }, workingTime, price }: Pick<OrderSummary, 'subProductionStages' | 'workingTime' | 'price'>) {
+export function figuresOf({
+  subProductionStages: { completed, active, scheduled },
+  workingTime,
+  price,
+}: Pick<OrderSummary, 'subProductionStages' | 'workingTime' | 'price'>) {
   const total = completed + active + scheduled
   return { total, progress: getPercentage(total, completed), time: measured(workingTime), cost: measured(price) }
 }

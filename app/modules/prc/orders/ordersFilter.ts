@@ -20,7 +20,16 @@ export const noFilter: OrdersFilter = { businessUnits: [], items: [], tags: [], 
 
 const idsOf = <Id>(records: readonly { id: Id }[]) => records.map(({ id }) => id)
 
-export const queryOf = ({ businessUnits, items, tags, skus, templates, status, ...period }: OrdersFilter, roleCode: RoleCode | null): OrdersQuery => ({
-  ...wholeDays(period), businessUnitId: idsOf(businessUnits), itemId: idsOf(items), skuId: idsOf(skus), templateId: idsOf(templates),
-  tag: tags.map(({ description }) => description), status, roleCode,
+export const queryOf = (
+  { businessUnits, items, tags, skus, templates, status, ...period }: OrdersFilter,
+  roleCode: RoleCode | null,
+): OrdersQuery => ({
+  ...wholeDays(period),
+  businessUnitId: idsOf(businessUnits),
+  itemId: idsOf(items),
+  skuId: idsOf(skus),
+  templateId: idsOf(templates),
+  tag: tags.map(({ description }) => description),
+  status,
+  roleCode,
 })

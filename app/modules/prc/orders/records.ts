@@ -26,11 +26,11 @@ export interface OrderTag {
 /** Reckoned by the server; durations in milliseconds, money in euro. */
 export interface OrderSummary {
   /** How many stages, over all sub-productions; a paused one counts as active. */
-  subProductionStages: { completed: number, active: number, scheduled: number }
-  workingTime: { actual: number, planned: number }
+  subProductionStages: { completed: number; active: number; scheduled: number }
+  workingTime: { actual: number; planned: number }
   /** Null where nobody's price is known. */
-  price: { actual: number | null, planned: number | null }
-  operators: { currentlyWorking: number, total: number }
+  price: { actual: number | null; planned: number | null }
+  operators: { currentlyWorking: number; total: number }
   items: Pick<Item, 'id' | 'name'>[]
 }
 
@@ -50,7 +50,10 @@ export interface OrderStage extends StageInstance {
 }
 
 /** One of the productions of which an order is made. */
-export interface SubProduction extends Omit<ProductionInstance, 'line' | 'startTime' | 'productMovementsCompleted' | 'stages' | 'currentStage'> {
+export interface SubProduction extends Omit<
+  ProductionInstance,
+  'line' | 'startTime' | 'productMovementsCompleted' | 'stages' | 'currentStage'
+> {
   stages: OrderStage[]
   /** Null before its start and after its end. */
   currentStage: OrderStage | null
@@ -86,13 +89,19 @@ export interface ProductionOrder {
 }
 
 /** What the server proposes for a template; nothing of it is stored. */
-export interface NewProductionOrder extends Pick<ProductionOrder, 'name' | 'processOrder' | 'description' | 'item' | 'sku' | 'tags' | 'properties' | 'outputItemsNumber' | 'notes'> {
+export interface NewProductionOrder extends Pick<
+  ProductionOrder,
+  'name' | 'processOrder' | 'description' | 'item' | 'sku' | 'tags' | 'properties' | 'outputItemsNumber' | 'notes'
+> {
   templateId: PrcTemplate['id']
 }
 
 /** An order in a list. */
-export interface ListedOrder extends Pick<ProductionOrder, 'id' | 'name' | 'status' | 'processOrder' | 'currentPriority' | 'startTime' | 'endTime' | 'item' | 'summary'> {
-  sku: Pick<Sku, 'code'> & Partial<Sku> | null
+export interface ListedOrder extends Pick<
+  ProductionOrder,
+  'id' | 'name' | 'status' | 'processOrder' | 'currentPriority' | 'startTime' | 'endTime' | 'item' | 'summary'
+> {
+  sku: (Pick<Sku, 'code'> & Partial<Sku>) | null
   subProductions: Pick<SubProduction, 'id' | 'name' | 'archived'>[]
 }
 

@@ -14,7 +14,8 @@ const kind: RequestKind = {
   searchItems: page => getAllItems(page, { roleCode: userTypes.PRD_OPERATOR }),
   list: {
     name: 'prc-requests',
-    searchItems: page => isSystemAdmin() ? getMaintenanceItems(page) : getAllItems(page, { roleCode: getCurrentRouteRole() }, { shortInfo: true }),
+    searchItems: page =>
+      isSystemAdmin() ? getMaintenanceItems(page) : getAllItems(page, { roleCode: getCurrentRouteRole() }, { shortInfo: true }),
   },
 }
 export default kind

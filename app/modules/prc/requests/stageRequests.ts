@@ -19,18 +19,25 @@ export function useStageRequests(stage: () => Requested | undefined) {
     const ids = stage()?.requestIds ?? []
     const answers = await Promise.allSettled(ids.map(id => PrcRequestsService.getRequestById(id, roleCode)))
     const shown = (id?: RequestId) => requests.value?.filter(request => request.id === id) ?? []
-    const known = answers.flatMap((answer, at) => answer.status === 'fulfilled' ? answer.value : shown(ids[at]))
+    const known = answers.flatMap((answer, at) => (answer.status === 'fulfilled' ? answer.value : shown(ids[at])))
     const failure = answers.find(answer => answer.status === 'rejected')
     // What is known is worth showing; that something is missing was told already.
     if (failure && !known.length) throw failure.reason
     return known
   })
 
-  watch(() => stage()?.id, () => requests.value = undefined)
-  const state = ({ id, requestIds, currentRequestId, activeItemRequests }: Requested) => JSON.stringify([id, requestIds, currentRequestId, activeItemRequests])
-  watch(() => stage() && state(stage()!), () => requests.load())
+  watch(
+    () => stage()?.id,
+    () => (requests.value = undefined),
+  )
+  const state = ({ id, requestIds, currentRequestId, activeItemRequests }: Requested) =>
+    JSON.stringify([id, requestIds, currentRequestId, activeItemRequests])
+  watch(
+    () => stage() && state(stage()!),
+    () => requests.load(),
+  )
 
-  onNotification((notice) => {
+  onNotification(notice => {
     const isKnown = stage()?.requestIds.some(id => String(id) === String(notice.info.requestId))
     if (isKnown && moduleOf(notice) === 'PRODUCTION' && events.includes(eventOf(notice))) void requests.load()
   })

@@ -6,13 +6,24 @@ const server = vi.hoisted(() => ({ getOrder: vi.fn(), getSubProduction: vi.fn() 
 vi.mock('../ProductionOrderService', () => server)
 
 const property = {
-  id: 1, templateId: 1, name: 'Customer order', values: [{ value: 'AB-17' }, { value: null }], limitInferior: null, limitSuperior: 8,
+  id: 1,
+  templateId: 1,
+  name: 'Customer order',
+  values: [{ value: 'AB-17' }, { value: null }],
+  limitInferior: null,
+  limitSuperior: 8,
 }
 const stored = { ...property, id: 99, values: [{ value: 'AB-17' }], cpk: null }
 
 const order = {
-  templateId: 4, name: 'Pumps', processOrder: '', sku: null, tags: [{ id: null, description: 'Fair' }], notes: null,
-  outputItemsNumber: 3, properties: [property],
+  templateId: 4,
+  name: 'Pumps',
+  processOrder: '',
+  sku: null,
+  tags: [{ id: null, description: 'Fair' }],
+  notes: null,
+  outputItemsNumber: 3,
+  properties: [property],
 } as unknown as NewProductionOrder
 it.each<[string, object, boolean]>([
   ['the order with all that was sent', {}, true],

@@ -8,8 +8,9 @@ import { getOrder, getOrders, getSubProduction } from '../ProductionOrderService
 /** The waiting orders that look like the one that was sent. */
 export async function findOrdersLike({ templateId, name, processOrder, sku }: NewProductionOrder) {
   const { results } = await getOrders({}, { templateId: [templateId], status: ['INSTANTIATED'] })
-  return results.filter(found =>
-    found.name === name.trim() && (found.sku?.id ?? null) === (sku?.id ?? null) && holds(found.processOrder, processOrder))
+  return results.filter(
+    found => found.name === name.trim() && (found.sku?.id ?? null) === (sku?.id ?? null) && holds(found.processOrder, processOrder),
+  )
 }
 /** Gives the one of them that holds all that was sent. */
 export async function findOwnOrder(sent: NewProductionOrder, added: readonly ListedOrder[]) {
@@ -18,7 +19,15 @@ export async function findOwnOrder(sent: NewProductionOrder, added: readonly Lis
   return orders.find(order => holds(order, { outputItemsNumber, tags, ...settledOf(sent) }))
 }
 
-const crewOf = ({ stages }: SubProduction) => stages.map(({ operators }) => operators.map(({ user }) => user.vrkId).sort().join()).join(';')
+const crewOf = ({ stages }: SubProduction) =>
+  stages
+    .map(({ operators }) =>
+      operators
+        .map(({ user }) => user.vrkId)
+        .sort()
+        .join(),
+    )
+    .join(';')
 
 /** Gives the sub-production if it was started with all that was sent, and so not by somebody else. */
 export async function findStartedSubProduction(sent: SubProduction) {

@@ -1,7 +1,8 @@
 import type { SubProduction } from '../orders/records'
 
 /** All have done their part on the stage, and somebody has to end it. */
-export const needsIntervention = ({ currentStage }: Pick<SubProduction, 'currentStage'>) => currentStage?.status === 'PAUSED' && currentStage.workCompleted
+export const needsIntervention = ({ currentStage }: Pick<SubProduction, 'currentStage'>) =>
+  currentStage?.status === 'PAUSED' && currentStage.workCompleted
 
 export const standings = {
   INTERVENTION: { text: 'subproduction_require_operation', icon: 'fa-warning', tone: 'warn' },
@@ -13,7 +14,9 @@ export const standings = {
 } as const
 
 /** How a sub-production stands; the first that fits counts. */
-export function standingOf(subProduction: Pick<SubProduction, 'currentStage' | 'startTime' | 'endTime' | 'instantiated'>): keyof typeof standings {
+export function standingOf(
+  subProduction: Pick<SubProduction, 'currentStage' | 'startTime' | 'endTime' | 'instantiated'>,
+): keyof typeof standings {
   const { currentStage, startTime, endTime, instantiated } = subProduction
   if (!startTime) return instantiated ? 'INSTANTIATED' : 'NOT_INSTANTIATED'
   if (currentStage?.status === 'PAUSED') return needsIntervention(subProduction) ? 'INTERVENTION' : 'PAUSED'

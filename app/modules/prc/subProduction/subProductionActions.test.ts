@@ -21,9 +21,27 @@ interface Case {
   view?: Situation['view']
 }
 
-function situation({ current, isDone = false, isOther, isOpen, isArchived = false, hasNoStages = false, view = 'running' }: Case): Situation {
-  const stages = [{ id: 1, status: current ?? 'CONCLUDED', workCompleted: isDone }, { id: 2, status: 'SCHEDULED', workCompleted: false }]
-  const production = { id: 9, instantiated: !isOpen, archived: isArchived, stages, currentStage: current ? stages[0] : null, properties: [{}] } as unknown as SubProduction
+function situation({
+  current,
+  isDone = false,
+  isOther,
+  isOpen,
+  isArchived = false,
+  hasNoStages = false,
+  view = 'running',
+}: Case): Situation {
+  const stages = [
+    { id: 1, status: current ?? 'CONCLUDED', workCompleted: isDone },
+    { id: 2, status: 'SCHEDULED', workCompleted: false },
+  ]
+  const production = {
+    id: 9,
+    instantiated: !isOpen,
+    archived: isArchived,
+    stages,
+    currentStage: current ? stages[0] : null,
+    properties: [{}],
+  } as unknown as SubProduction
   return { production, stage: hasNoStages ? undefined : stages[isOther ? 1 : 0], view, now: () => 5, order: {} } as unknown as Situation
 }
 
@@ -40,7 +58,9 @@ it.each<[Case, string[]]>([
   [{ view: 'summary' }, ended],
   [{ view: 'stages' }, ['add_value', ...ended]],
   [{ view: 'stages', isArchived: true }, []],
-])('offers in %o: %j', (at, labels) => expect(subProductionActions.filter(({ isShown }) => isShown(situation(at))).map(({ label }) => label)).toEqual(labels))
+])('offers in %o: %j', (at, labels) =>
+  expect(subProductionActions.filter(({ isShown }) => isShown(situation(at))).map(({ label }) => label)).toEqual(labels),
+)
 
 it('has the page loaded again after a refused step', async () => {
   vi.mocked(pauseSubProductionInstance).mockRejectedValue(new ServerError(400))

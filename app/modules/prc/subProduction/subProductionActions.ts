@@ -18,46 +18,76 @@ export interface Situation extends RunSituation {
 type Step = (id: SubProductionId, stageId: StageId) => Promise<void>
 
 /** Somebody else may have been quicker: a refusal is told like any other, and the page shows how things stand. */
-export const runStep = (step: Step) => async ({ production: { id, currentStage } }: Pick<Situation, 'production'>) => {
-  if (currentStage) await step(id, currentStage.id).catch(reported)
-  return true
-}
+export const runStep =
+  (step: Step) =>
+  async ({ production: { id, currentStage } }: Pick<Situation, 'production'>) => {
+    if (currentStage) await step(id, currentStage.id).catch(reported)
+    return true
+  }
 
 const isEditable = ({ production }: Pick<Situation, 'production'>) => !production.archived
 
 /** All that can be done to a sub-production, in the order of the buttons. */
 export const subProductionActions: readonly PageAction<Situation>[] = [
   {
-    label: 'start_sub_production', icon: 'fa-play', place: 'steps',
-    isShown: ({ view, production }) => view === 'running' && !production.instantiated, run: ({ production, order }) => startNewSubProductionModal.open(production, order.item.id, order.sku),
+    label: 'start_sub_production',
+    icon: 'fa-play',
+    place: 'steps',
+    isShown: ({ view, production }) => view === 'running' && !production.instantiated,
+    run: ({ production, order }) => startNewSubProductionModal.open(production, order.item.id, order.sku),
   },
   {
-    label: 'pause', icon: 'fa-pause', place: 'steps', question: 'pause_stage_question',
-    isShown: ({ view, stage }) => view === 'running' && stage?.status === 'ACTIVE', run: runStep(pauseSubProductionInstance),
+    label: 'pause',
+    icon: 'fa-pause',
+    place: 'steps',
+    question: 'pause_stage_question',
+    isShown: ({ view, stage }) => view === 'running' && stage?.status === 'ACTIVE',
+    run: runStep(pauseSubProductionInstance),
   },
   {
-    label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ stage }) => stage?.name,
-    isShown: ({ stage, ...at }) => stage !== undefined && (at.view === 'running' ? ['ACTIVE', 'PAUSED'].includes(stage.status) : at.view === 'stages' && isEditable(at)),
+    label: 'add_value',
+    icon: 'fa-plus',
+    place: 'steps',
+    on: ({ stage }) => stage?.name,
+    isShown: ({ stage, ...at }) =>
+      stage !== undefined && (at.view === 'running' ? ['ACTIVE', 'PAUSED'].includes(stage.status) : at.view === 'stages' && isEditable(at)),
     run: ({ stage, now, reloadStages }) => editPrdSamplingModal.create(stage!, now(), reloadStages),
   },
   {
-    label: 'finish_subproduction', icon: 'fa-flag', place: 'notice', question: 'complete_subproduction_question',
-    isShown: ({ view, production }) => view === 'running' && needsIntervention(production), run: runStep(nextStageSubProductionInstance),
+    label: 'finish_subproduction',
+    icon: 'fa-flag',
+    place: 'notice',
+    question: 'complete_subproduction_question',
+    isShown: ({ view, production }) => view === 'running' && needsIntervention(production),
+    run: runStep(nextStageSubProductionInstance),
   },
   {
-    label: 'edit_stage', icon: 'fa-pencil', place: 'stage',
-    isShown: at => at.stage !== undefined && isEditable(at), run: ({ production, stage, order }) => editPrdInstanceModal.editSubStage(production.id, stage!, undefined, order.item.id),
+    label: 'edit_stage',
+    icon: 'fa-pencil',
+    place: 'stage',
+    isShown: at => at.stage !== undefined && isEditable(at),
+    run: ({ production, stage, order }) => editPrdInstanceModal.editSubStage(production.id, stage!, undefined, order.item.id),
   },
   {
-    label: 'edit_properties', icon: 'fa-pencil', place: 'properties', on: ({ production }) => production.name,
-    isShown: at => at.production.properties.length > 0 && (at.view === 'running' || isEditable(at)), run: ({ production }) => editPrdInstanceModal.editSubProduction(production, 'PROP'),
+    label: 'edit_properties',
+    icon: 'fa-pencil',
+    place: 'properties',
+    on: ({ production }) => production.name,
+    isShown: at => at.production.properties.length > 0 && (at.view === 'running' || isEditable(at)),
+    run: ({ production }) => editPrdInstanceModal.editSubProduction(production, 'PROP'),
   },
   {
-    label: 'edit_sub_production', icon: 'fa-pencil', place: 'production',
-    isShown: at => isEditable(at) && at.view === 'running', run: ({ production }) => editPrdInstanceModal.editSubProduction(production),
+    label: 'edit_sub_production',
+    icon: 'fa-pencil',
+    place: 'production',
+    isShown: at => isEditable(at) && at.view === 'running',
+    run: ({ production }) => editPrdInstanceModal.editSubProduction(production),
   },
   {
-    label: 'edit_production', icon: 'fa-pencil', place: 'production',
-    isShown: at => isEditable(at) && at.view !== 'running', run: ({ production }) => editPrdInstanceModal.editSubProduction(production),
+    label: 'edit_production',
+    icon: 'fa-pencil',
+    place: 'production',
+    isShown: at => isEditable(at) && at.view !== 'running',
+    run: ({ production }) => editPrdInstanceModal.editSubProduction(production),
   },
 ]

@@ -7,7 +7,9 @@ import { findPart } from './asItStands'
 /** One stage of a stored sub-production by itself. */
 export const edit = (stage: PrcTemplateStage, subProduction: SubProductionTemplate, businessUnitId: ItemId) =>
   openDialog(() => import('../../prd/shared/templates/StageDialog.vue'), {
-    stage, owner: subProduction, businessUnitId,
+    stage,
+    owner: subProduction,
+    businessUnitId,
     readStages: async () => (await findPart(subProduction))?.stages ?? [],
     save: edited => saveSubStage(subProduction.id, edited),
   })

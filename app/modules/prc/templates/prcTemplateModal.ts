@@ -1,7 +1,8 @@
 import type { PrcTemplate } from './records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-const open = (template?: PrcTemplate, isClone = false) => openDialog(() => import('./EditPrcTemplateDialog.vue'), { id: template?.id, isClone })
+const open = (template?: PrcTemplate, isClone = false) =>
+  openDialog(() => import('./EditPrcTemplateDialog.vue'), { id: template?.id, isClone })
 
 /** Without a template a new one is written. */
 export const edit = (template?: PrcTemplate) => open(template)

@@ -12,5 +12,9 @@ export interface TemplatesFilter {
 }
 export const noFilter: TemplatesFilter = { item: [], status: [], tag: [] }
 
-export const templatesQuery = ({ item, status, tag }: TemplatesFilter): PrcTemplatesQuery =>
-  ({ itemId: item.map(({ id }) => id), status, tag: tag.map(({ description }) => description), roleCode: getCurrentRouteRole() })
+export const templatesQuery = ({ item, status, tag }: TemplatesFilter): PrcTemplatesQuery => ({
+  itemId: item.map(({ id }) => id),
+  status,
+  tag: tag.map(({ description }) => description),
+  roleCode: getCurrentRouteRole(),
+})

@@ -8,6 +8,8 @@ it('asks for whole days and for the identifiers of what was chosen', () => {
   expect(queryOf(chosen, null)).toEqual({ itemId: [3, 4], skuId: ['b'], roleCode: null })
   // A stored filter comes back with texts for dates.
   expect(queryOf({ since: morning.toISOString(), until: morning }, 'USER.PRD.PRD_OPERATOR')).toEqual({
-    since: new Date(2024, 4, 6).getTime(), until: new Date(2024, 4, 7).getTime() - 1, roleCode: 'USER.PRD.PRD_OPERATOR',
+    since: new Date(2024, 4, 6).getTime(),
+    until: new Date(2024, 4, 7).getTime() - 1,
+    roleCode: 'USER.PRD.PRD_OPERATOR',
   })
 })

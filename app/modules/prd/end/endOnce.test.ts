@@ -3,7 +3,12 @@ import { ServerError } from '@/core/server/server'
 import { endOnce } from './endOnce'
 
 /** What the server has done, and which of its answers get lost or are refusals. */
-const server = { endTime: null as number | null, productMovementsCompleted: false as boolean | null, steps: [] as string[], faults: [] as ('lost' | 'refused')[] }
+const server = {
+  endTime: null as number | null,
+  productMovementsCompleted: false as boolean | null,
+  steps: [] as string[],
+  faults: [] as ('lost' | 'refused')[],
+}
 
 vi.mock('../ProductionService', () => {
   const step = (name: string, done: () => void) => () => {
@@ -16,8 +21,8 @@ vi.mock('../ProductionService', () => {
   }
   return {
     getInstanceById: () => Promise.resolve({ ...server }),
-    nextStage: step('end', () => server.endTime = 5),
-    saveManufacture: step('book', () => server.productMovementsCompleted = true),
+    nextStage: step('end', () => (server.endTime = 5)),
+    saveManufacture: step('book', () => (server.productMovementsCompleted = true)),
   }
 })
 beforeEach(() => void Object.assign(server, { endTime: null, productMovementsCompleted: false, steps: [], faults: [] }))

@@ -39,7 +39,7 @@ export function endOnce({ id, endTime, currentStage }: Pick<ProductionInstance, 
 
     /** Of a production that has ended. */
     async book(manufacture: Manufacture) {
-      if (!await isDone()) await runStep(() => saveManufacture(id, manufacture))
+      if (!(await isDone())) await runStep(() => saveManufacture(id, manufacture))
       isBooked = true
     },
   }

@@ -2,12 +2,19 @@ import type { Product, Warehouse } from '../../wrh/records'
 import { expect, it, vi } from 'vitest'
 import { billOf, depositOf, isGoodCode, isRepeated, missingOf, type Output, pickingOf, usedUp } from './manufacture'
 
-vi.mock('@/core/texts/translationsService', async load => ({ ...await load<object>(), t: (key: string) => key }))
+vi.mock('@/core/texts/translationsService', async load => ({ ...(await load<object>()), t: (key: string) => key }))
 
 const id = (value: unknown) => value as never
 const warehouse = { id: id(1) } as unknown as Warehouse
 const held = (value: number, qty: number, code = 'BAR') =>
-  ({ id: id(value), code, productQuantity: [{ warehouse: { id: id(9) }, qty: 1000 }, { warehouse, qty }] }) as unknown as Product
+  ({
+    id: id(value),
+    code,
+    productQuantity: [
+      { warehouse: { id: id(9) }, qty: 1000 },
+      { warehouse, qty },
+    ],
+  }) as unknown as Product
 const item = (quantity: number) => ({ product: { id: id(5), code: 'BAR', name: 'Bar', uom: 'm' }, quantity })
 
 it.each<[needed: string, quantity: number, pieces: number, stock: number[], used: (number | null)[], missing: number]>([
@@ -17,10 +24,17 @@ it.each<[needed: string, quantity: number, pieces: number, stock: number[], used
   ['fractions, without their rounding errors', 0.1, 3, [0.1, 0.2, 5], [0.1, 0.2, 0], 0],
   ['something that is not there', 1, 4, [], [], 4],
 ])('uses up in the order of the stock: %s', (_, quantity, pieces, stock, used, missing) => {
-  const materials = usedUp([item(quantity)], pieces, [held(4, 500, 'BAR-2'), ...stock.map((qty, index) => held(10 + index, qty))], warehouse)
+  const materials = usedUp(
+    [item(quantity)],
+    pieces,
+    [held(4, 500, 'BAR-2'), ...stock.map((qty, index) => held(10 + index, qty))],
+    warehouse,
+  )
   expect(materials[0]!.products.map(({ qty }) => qty)).toEqual(used)
   expect(missingOf(materials[0]!)).toBe(missing)
-  expect(pickingOf(materials, warehouse)).toEqual(used.flatMap((qty, index) => qty ? { warehouseId: 1, product: { id: 10 + index }, qty } : []))
+  expect(pickingOf(materials, warehouse)).toEqual(
+    used.flatMap((qty, index) => (qty ? { warehouseId: 1, product: { id: 10 + index }, qty } : [])),
+  )
 })
 
 it.each<[what: string, production: Parameters<typeof billOf>[0], items: number]>([
@@ -32,19 +46,41 @@ it.each<[what: string, production: Parameters<typeof billOf>[0], items: number]>
 
 const sku = { code: 'PUMP', description: 'Pump' }
 const stored = (value: number, code: string, serialNumber?: string | null) => ({ id: id(value), code, serialNumber }) as unknown as Product
-const found = [stored(1, 'PUMP'), stored(2, 'PUMP', ''), stored(3, 'PUMP', 'SN-1'), stored(4, 'PUMP-2'), stored(5, 'OTHER', 'SN-2'), stored(6, 'SCRAP', 'SN-9')]
+const found = [
+  stored(1, 'PUMP'),
+  stored(2, 'PUMP', ''),
+  stored(3, 'PUMP', 'SN-1'),
+  stored(4, 'PUMP-2'),
+  stored(5, 'OTHER', 'SN-2'),
+  stored(6, 'SCRAP', 'SN-9'),
+]
 const group = (name: string, qty: number | null) => ({ key: 1, name, qty })
 
 it.each<[what: string, output: Partial<Output>, made: [good: number, scraps: number], lines: [product: object, qty: number][]]>([
   ['loose pieces on the last product without a serial number', {}, [20, 0], [[{ id: 2 }, 20]]],
-  ['groups beside the rest', { groups: [group('SN-1', 10), group(' SN-2 ', 5)] }, [20, 0], [[{ id: 2 }, 5], [{ id: 3 }, 10], [{ code: 'PUMP', name: 'Pump', serialNumber: 'SN-2', uom: 'pieces' }, 5]]],
+  [
+    'groups beside the rest',
+    { groups: [group('SN-1', 10), group(' SN-2 ', 5)] },
+    [20, 0],
+    [
+      [{ id: 2 }, 5],
+      [{ id: 3 }, 10],
+      [{ code: 'PUMP', name: 'Pump', serialNumber: 'SN-2', uom: 'pieces' }, 5],
+    ],
+  ],
   ['no rest when all are in groups', { groups: [group('SN-1', 20), group('SN-3', 0)] }, [20, 0], [[{ id: 3 }, 20]]],
-  ['scraps as a new product, named by its code if need be', { scrapCode: 'SCRAP' }, [0, 5], [[{ code: 'SCRAP', name: 'SCRAP', serialNumber: undefined }, 5]]],
+  [
+    'scraps as a new product, named by its code if need be',
+    { scrapCode: 'SCRAP' },
+    [0, 5],
+    [[{ code: 'SCRAP', name: 'SCRAP', serialNumber: undefined }, 5]],
+  ],
   ['nothing where nothing was made', {}, [0, 0], []],
 ])('deposits %s', (_, output, [good, scraps], lines) => {
   const empty: Output = { warehouse, groups: [], scrapName: '', scrapCode: '' }
-  expect(depositOf({ ...empty, ...output }, sku, { good, scraps }, found))
-    .toEqual(lines.map(([product, qty]) => ({ warehouseId: 1, product: expect.objectContaining(product) as object, qty })))
+  expect(depositOf({ ...empty, ...output }, sku, { good, scraps }, found)).toEqual(
+    lines.map(([product, qty]) => ({ warehouseId: 1, product: expect.objectContaining(product) as object, qty })),
+  )
 })
 
 it('scraps need a code of their own, and each group a serial number of its own', () => {

@@ -8,24 +8,31 @@ import { availability, exact } from '../../wrh/stock'
 export interface UsedMaterial {
   item: BomItem
   needed: number
-  products: { product: Product, held: number, qty: number | null }[]
+  products: { product: Product; held: number; qty: number | null }[]
 }
 
 /** Nothing is used up where nothing says of what a piece is made, or where that was taken from. */
 export const billOf = ({ sku, rawMaterialsWarehouse }: Pick<ProductionInstance, 'sku' | 'rawMaterialsWarehouse'>): BomItem[] =>
-  rawMaterialsWarehouse && sku?.bom?.items || []
+  (rawMaterialsWarehouse && sku?.bom?.items) || []
 
 /** Takes what is needed from the products in the order in which the server names them, each as far as it lasts. */
-export const usedUp = (items: readonly BomItem[], pieces: number, stock: readonly Product[], warehouse: Pick<Warehouse, 'id'>): UsedMaterial[] =>
-  items.map((item) => {
+export const usedUp = (
+  items: readonly BomItem[],
+  pieces: number,
+  stock: readonly Product[],
+  warehouse: Pick<Warehouse, 'id'>,
+): UsedMaterial[] =>
+  items.map(item => {
     const needed = exact(item.quantity * pieces)
     let rest = needed
-    const products = stock.filter(({ code }) => code === item.product.code).map((product) => {
-      const held = availability(product, warehouse)
-      const qty = Math.min(rest, held)
-      rest = exact(rest - qty)
-      return { product, held, qty }
-    })
+    const products = stock
+      .filter(({ code }) => code === item.product.code)
+      .map(product => {
+        const held = availability(product, warehouse)
+        const qty = Math.min(rest, held)
+        rest = exact(rest - qty)
+        return { product, held, qty }
+      })
     return { item, needed, products }
   })
 
@@ -33,7 +40,7 @@ export const usedOf = ({ products }: UsedMaterial) => exact(products.reduce((tot
 export const missingOf = (material: UsedMaterial) => exact(material.needed - usedOf(material))
 
 export const pickingOf = (materials: readonly UsedMaterial[], { id: warehouseId }: Pick<Warehouse, 'id'>): Manufacture['picking'] =>
-  materials.flatMap(({ products }) => products.flatMap(({ product: { id }, qty }) => qty ? { warehouseId, product: { id }, qty } : []))
+  materials.flatMap(({ products }) => products.flatMap(({ product: { id }, qty }) => (qty ? { warehouseId, product: { id }, qty } : [])))
 
 /** Some of the good pieces, told apart from the others by a serial number. */
 interface SerialGroup {
@@ -52,7 +59,8 @@ export interface Output {
 
 /** What the user says of the output would make one product of two kinds of pieces, or two products of one. */
 export const isGoodCode = (scrapCode: string, sku: Pick<Sku, 'code'> | null) => sku !== null && scrapCode.trim() === sku.code.trim()
-export const isRepeated = (name: string, groups: readonly SerialGroup[]) => groups.filter(group => group.name.trim() === name.trim()).length > 1
+export const isRepeated = (name: string, groups: readonly SerialGroup[]) =>
+  groups.filter(group => group.name.trim() === name.trim()).length > 1
 
 export const inGroups = ({ groups }: Pick<Output, 'groups'>) => exact(groups.reduce((total, { qty }) => total + (qty ?? 0), 0))
 
@@ -64,7 +72,7 @@ const storedOr = (made: NewProduct, found: readonly Product[]) =>
 export function depositOf(
   { warehouse, groups, scrapName, scrapCode }: Output,
   sku: Pick<Sku, 'code' | 'description'> | null,
-  made: { good: number, scraps: number },
+  made: { good: number; scraps: number },
   found: readonly Product[],
 ): Manufacture['deposit'] {
   const productOf = (code: string, name: string, serialNumber?: string) =>
@@ -73,6 +81,8 @@ export function depositOf(
   const good = sku ? [{ name: undefined, qty: made.good - inGroups({ groups }) }, ...groups] : []
   return [
     ...good.map(({ name, qty }) => ({ product: productOf(sku!.code, sku!.description ?? '', name?.trim()), qty: qty ?? 0 })),
-    ...made.scraps ? [{ product: productOf(scrapCode.trim(), scrapName.trim()), qty: made.scraps }] : [],
-  ].filter(({ qty }) => qty > 0).map(line => ({ warehouseId: warehouse!.id, ...line }))
+    ...(made.scraps ? [{ product: productOf(scrapCode.trim(), scrapName.trim()), qty: made.scraps }] : []),
+  ]
+    .filter(({ qty }) => qty > 0)
+    .map(line => ({ warehouseId: warehouse!.id, ...line }))
 }

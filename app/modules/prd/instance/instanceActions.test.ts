@@ -34,10 +34,21 @@ function situation({ status, isLast, isArchived = false, hasMaterials, lacksMove
   return {
     stage: stage as unknown as StageInstance,
     production: {
-      id: 9, stages, currentStage: view !== 'running' ? null : isCurrent ? stage : stages[0], archived: isArchived, properties: [{}],
-      sku: { bom: hasMaterials ? { items: [{}] } : null }, rawMaterialsWarehouse: hasMaterials ? {} : null, productMovementsCompleted: lacksMovements ? false : null,
+      id: 9,
+      stages,
+      currentStage: view !== 'running' ? null : isCurrent ? stage : stages[0],
+      archived: isArchived,
+      properties: [{}],
+      sku: { bom: hasMaterials ? { items: [{}] } : null },
+      rawMaterialsWarehouse: hasMaterials ? {} : null,
+      productMovementsCompleted: lacksMovements ? false : null,
     } as unknown as ProductionInstance,
-    now: () => 5, reloadStages: vi.fn(), view, isOperator: false, hasWarehouse: true, ...rest,
+    now: () => 5,
+    reloadStages: vi.fn(),
+    view,
+    isOperator: false,
+    hasWarehouse: true,
+    ...rest,
   }
 }
 const shown = (at: Case) => instanceActions.filter(({ isShown }) => isShown(situation(at))).map(({ label }) => label)
@@ -68,7 +79,9 @@ it.each<[Case, boolean]>([
   const last = situation(at)
   const [finish] = instanceActions.filter(({ label, isShown }) => label === 'finish_production' && isShown(last))
   expect(await perform(finish!, last)).toBe(true)
-  expect([vi.mocked(prdManufactureModal.open).mock.calls.length, vi.mocked(nextStage).mock.calls]).toEqual(isManufactured ? [1, []] : [0, [[9, 3]]])
+  expect([vi.mocked(prdManufactureModal.open).mock.calls.length, vi.mocked(nextStage).mock.calls]).toEqual(
+    isManufactured ? [1, []] : [0, [[9, 3]]],
+  )
 })
 
 it('has the page loaded again after a refused step, which closes its question', async () => {

@@ -21,9 +21,11 @@ export interface Situation extends RunSituation {
 type Step = (id: ProductionInstance['id'], stageId: StageId) => Promise<void>
 
 /** Somebody else may have been quicker: a refusal is told like any other, and the page shows how things stand. */
-const runStep = (step: Step) => async ({ production: { id, currentStage } }: Situation) => {
-  if (currentStage) await step(id, currentStage.id).catch(reported)
-}
+const runStep =
+  (step: Step) =>
+  async ({ production: { id, currentStage } }: Situation) => {
+    if (currentStage) await step(id, currentStage.id).catch(reported)
+  }
 
 /** Whatever the dialog answers, it may have ended the production. */
 const endProduction = async ({ production }: Situation) => {
@@ -31,7 +33,8 @@ const endProduction = async ({ production }: Situation) => {
   return true
 }
 
-const isRunning = ({ view, stage }: Situation, ...statuses: StageInstance['status'][]) => view === 'running' && stage !== undefined && statuses.includes(stage.status)
+const isRunning = ({ view, stage }: Situation, ...statuses: StageInstance['status'][]) =>
+  view === 'running' && stage !== undefined && statuses.includes(stage.status)
 const isLast = ({ production, stage }: Situation) => stage?.sequenceOrderNumber === production.stages.length
 const isManufactured = ({ hasWarehouse, production }: Situation) => hasWarehouse && billOf(production).length > 0
 const isEditable = ({ isOperator, production }: Situation) => !isOperator && !production.archived
@@ -39,56 +42,99 @@ const isEditable = ({ isOperator, production }: Situation) => !isOperator && !pr
 /** All that can be done to a production, in the order of the buttons. */
 export const instanceActions: readonly PageAction<Situation>[] = [
   {
-    label: 'pause', icon: 'fa-pause', place: 'steps', question: 'pause_stage_question', isHarmless: true,
-    isShown: at => isRunning(at, 'ACTIVE'), run: runStep(pauseProduction),
+    label: 'pause',
+    icon: 'fa-pause',
+    place: 'steps',
+    question: 'pause_stage_question',
+    isHarmless: true,
+    isShown: at => isRunning(at, 'ACTIVE'),
+    run: runStep(pauseProduction),
   },
   {
-    label: 'resume', icon: 'fa-play', place: 'steps', question: 'resume_stage_question', isHarmless: true,
-    isShown: at => isRunning(at, 'PAUSED'), run: runStep(resumeProduction),
+    label: 'resume',
+    icon: 'fa-play',
+    place: 'steps',
+    question: 'resume_stage_question',
+    isHarmless: true,
+    isShown: at => isRunning(at, 'PAUSED'),
+    run: runStep(resumeProduction),
   },
   {
-    label: 'next_stage', icon: 'fa-arrow-right', place: 'steps', question: 'next_stage_question',
-    isShown: at => isRunning(at, 'ACTIVE') && !isLast(at), run: runStep(nextStage),
+    label: 'next_stage',
+    icon: 'fa-arrow-right',
+    place: 'steps',
+    question: 'next_stage_question',
+    isShown: at => isRunning(at, 'ACTIVE') && !isLast(at),
+    run: runStep(nextStage),
   },
   {
-    label: 'finish_production', icon: 'fa-flag', place: 'steps', question: 'complete_production_question',
-    isShown: at => isRunning(at, 'ACTIVE') && isLast(at) && !isManufactured(at), run: runStep(nextStage),
+    label: 'finish_production',
+    icon: 'fa-flag',
+    place: 'steps',
+    question: 'complete_production_question',
+    isShown: at => isRunning(at, 'ACTIVE') && isLast(at) && !isManufactured(at),
+    run: runStep(nextStage),
   },
   {
-    label: 'finish_production', icon: 'fa-flag', place: 'steps',
-    isShown: at => isRunning(at, 'ACTIVE') && isLast(at) && isManufactured(at), run: endProduction,
+    label: 'finish_production',
+    icon: 'fa-flag',
+    place: 'steps',
+    isShown: at => isRunning(at, 'ACTIVE') && isLast(at) && isManufactured(at),
+    run: endProduction,
   },
   {
-    label: 'add_value', icon: 'fa-plus', place: 'steps', on: ({ stage }) => stage?.name,
-    isShown: at => isRunning(at, 'ACTIVE', 'PAUSED') || at.view === 'stages' && at.stage !== undefined && isEditable(at),
+    label: 'add_value',
+    icon: 'fa-plus',
+    place: 'steps',
+    on: ({ stage }) => stage?.name,
+    isShown: at => isRunning(at, 'ACTIVE', 'PAUSED') || (at.view === 'stages' && at.stage !== undefined && isEditable(at)),
     run: ({ stage, now, reloadStages }) => editPrdSamplingModal.create(stage!, now(), reloadStages),
   },
   {
-    label: 'delete_production', icon: 'fa-trash', place: 'tools', question: 'delete_production_question', warn: 'delete_production_warn', isLast: true,
-    isShown: at => !at.isOperator && (at.view === 'running' || !at.production.archived), run: ({ production }) => deleteInstanceById(production.id),
+    label: 'delete_production',
+    icon: 'fa-trash',
+    place: 'tools',
+    question: 'delete_production_question',
+    warn: 'delete_production_warn',
+    isLast: true,
+    isShown: at => !at.isOperator && (at.view === 'running' || !at.production.archived),
+    run: ({ production }) => deleteInstanceById(production.id),
   },
   {
-    label: 'edit_stage', icon: 'fa-pencil', place: 'stage',
+    label: 'edit_stage',
+    icon: 'fa-pencil',
+    place: 'stage',
     isShown: at => at.stage !== undefined && (at.isOperator ? at.stage.id === at.production.currentStage?.id : isEditable(at)),
     run: ({ production, stage }) => editPrdInstanceModal.editStage(production.id, stage!),
   },
   {
-    label: 'edit_properties', icon: 'fa-pencil', place: 'properties', on: ({ production }) => production.processOrder,
+    label: 'edit_properties',
+    icon: 'fa-pencil',
+    place: 'properties',
+    on: ({ production }) => production.processOrder,
     isShown: at => at.production.properties.length > 0 && (at.view === 'running' || isEditable(at)),
     run: ({ production }) => editPrdInstanceModal.editProduction(production, 'PROP'),
   },
   {
-    label: 'edit_production', icon: 'fa-pencil', place: 'production',
-    isShown: at => isEditable(at) || at.isOperator && at.production.currentStage !== null,
+    label: 'edit_production',
+    icon: 'fa-pencil',
+    place: 'production',
+    isShown: at => isEditable(at) || (at.isOperator && at.production.currentStage !== null),
     run: ({ production }) => editPrdInstanceModal.editProduction(production),
   },
   {
-    label: 'move_to_other_line', icon: 'fa-exchange', place: 'production',
-    isShown: at => !at.isOperator && at.view === 'running' && at.production.currentStage !== null, run: ({ production }) => moveInstToLineModal.open(production),
+    label: 'move_to_other_line',
+    icon: 'fa-exchange',
+    place: 'production',
+    isShown: at => !at.isOperator && at.view === 'running' && at.production.currentStage !== null,
+    run: ({ production }) => moveInstToLineModal.open(production),
   },
   {
-    label: 'carry_out_movements', icon: 'fa-exchange', place: 'notice',
+    label: 'carry_out_movements',
+    icon: 'fa-exchange',
+    place: 'notice',
     // What was made is booked under the code of the SKU.
-    isShown: ({ hasWarehouse, production }) => hasWarehouse && production.productMovementsCompleted === false && production.sku !== null, run: endProduction,
+    isShown: ({ hasWarehouse, production }) => hasWarehouse && production.productMovementsCompleted === false && production.sku !== null,
+    run: endProduction,
   },
 ]

@@ -7,8 +7,15 @@ import { newNotificationEvent } from '@/notifications/NotificationService'
 import { PrdRequestsService } from '../PrdRequestsService'
 import { useInstanceRequests } from './instanceRequests'
 
-vi.stubGlobal('Audio', class { play = () => Promise.resolve() })
-const ask = vi.spyOn(PrdRequestsService, 'getRequestById').mockImplementation(id => Promise.resolve({ id, currentStatus: 'PENDING' } as never))
+vi.stubGlobal(
+  'Audio',
+  class {
+    play = () => Promise.resolve()
+  },
+)
+const ask = vi
+  .spyOn(PrdRequestsService, 'getRequestById')
+  .mockImplementation(id => Promise.resolve({ id, currentStatus: 'PENDING' } as never))
 
 let scope = effectScope()
 afterEach(() => {
@@ -19,7 +26,7 @@ afterEach(() => {
 
 function show(endTime: number | null = null) {
   const production = shallowRef({ line: { id: 7 }, endTime, requestIds: [1], currentRequestId: null } as unknown as ProductionInstance)
-  const save = vi.fn((changes: Partial<ProductionInstance>) => production.value = { ...production.value, ...changes })
+  const save = vi.fn((changes: Partial<ProductionInstance>) => (production.value = { ...production.value, ...changes }))
   return { production, save, ...scope.run(() => useInstanceRequests(production, save))! }
 }
 const notify = (event: string, itemId: number, requestId = 2) =>

@@ -17,7 +17,10 @@ export function useInstanceRequests(production: Ref<ProductionInstance>, save: (
   const roleCode = getCurrentRouteRole()
   const requests = useLoad(() => Promise.all(production.value.requestIds.map(id => PrdRequestsService.getRequestById(id, roleCode))))
   // Others open requests too.
-  watch(() => production.value.requestIds.join(), () => requests.load())
+  watch(
+    () => production.value.requestIds.join(),
+    () => requests.load(),
+  )
 
   const opened = (id: RequestId) => save(withRequest(production.value, id))
   const closed = () => save({ currentRequestId: null })
@@ -31,10 +34,11 @@ export function useInstanceRequests(production: Ref<ProductionInstance>, save: (
       void requests.load()
     },
   }
-  onNotification((notice) => {
+  onNotification(notice => {
     const { info } = notice
     // Once it has ended, what is asked for on the line belongs to the next production.
-    if (moduleOf(notice) === 'PRODUCTION' && !production.value.endTime && info.itemId && info.itemId === production.value.line.id) events[eventOf(notice)]?.(info.requestId as RequestId)
+    if (moduleOf(notice) === 'PRODUCTION' && !production.value.endTime && info.itemId && info.itemId === production.value.line.id)
+      events[eventOf(notice)]?.(info.requestId as RequestId)
   })
 
   const current = computed(() => requests.value?.find(({ id }) => id === production.value.currentRequestId))

@@ -29,9 +29,13 @@ function instanceScreen({ production, sensors, reload, deleted }: Host) {
   provideActions({
     table: instanceActions,
     situation: () => ({
-      ...situation(), production: production.value, isOperator: holds('ROUTE.PRD.PRD_OPERATOR'), hasWarehouse: isModuleActiveForUser('WRH'),
+      ...situation(),
+      production: production.value,
+      isOperator: holds('ROUTE.PRD.PRD_OPERATOR'),
+      hasWarehouse: isModuleActiveForUser('WRH'),
     }),
-    reload, leave: deleted,
+    reload,
+    leave: deleted,
   })
   return { production, isFinished, sensors, reload, ...useInstanceRequests(production, save) }
 }
@@ -48,6 +52,6 @@ export function provideInstance(host: Host) {
 /** For what only productions on lines have. */
 export function useInstance(): InstanceScreen {
   const screen = inject(key)
-  if (!screen) throw new Error('This is part of the screen of a line\'s production')
+  if (!screen) throw new Error("This is part of the screen of a line's production")
   return screen
 }

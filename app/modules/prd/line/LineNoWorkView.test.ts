@@ -16,10 +16,18 @@ vi.mock('../ProductionService')
 vi.mock('../prdUtils')
 vi.mock('../start/startNewProductionModal')
 vi.mock('@/core/session/permissions')
-vi.mock('@/core/texts/translationsService', async load => ({ ...await load<object>(), t: (key: string) => key }))
+vi.mock('@/core/texts/translationsService', async load => ({ ...(await load<object>()), t: (key: string) => key }))
 
-const line = { id: 7, name: 'Press', now: 9_000_000, noWorkStartTime: 1_800_000, sensors: [], currentProductionInstance: null } as unknown as ProductionLine
-const paged = (...results: object[]) => ({ results, paginationInfo: { numResults: 0, numPages: 1, firstResult: 0, lastResult: 0 } }) as never
+const line = {
+  id: 7,
+  name: 'Press',
+  now: 9_000_000,
+  noWorkStartTime: 1_800_000,
+  sensors: [],
+  currentProductionInstance: null,
+} as unknown as ProductionLine
+const paged = (...results: object[]) =>
+  ({ results, paginationInfo: { numResults: 0, numPages: 1, firstResult: 0, lastResult: 0 } }) as never
 const reload = vi.fn(() => Promise.resolve())
 const show = () => mount(LineNoWorkView, { props: { line, reload }, global: { plugins: [Quasar], mocks: { $t: (key: string) => key } } })
 
@@ -28,7 +36,12 @@ beforeEach(() => {
   vi.mocked(canUserStartProduction).mockReturnValue(true)
   vi.mocked(holds).mockReturnValue(false)
   vi.mocked(getTemplates).mockResolvedValue(paged({ id: 1, name: 'Caps' }))
-  vi.mocked(getInstances).mockResolvedValue(paged({ id: 2, name: 'Lids', processOrder: 'PO-2', productMovementsCompleted: false }, { id: 3, name: 'Rims', processOrder: 'PO-3', productMovementsCompleted: null }))
+  vi.mocked(getInstances).mockResolvedValue(
+    paged(
+      { id: 2, name: 'Lids', processOrder: 'PO-2', productMovementsCompleted: false },
+      { id: 3, name: 'Rims', processOrder: 'PO-3', productMovementsCompleted: null },
+    ),
+  )
 })
 
 it('offers what can be started, and takes the ended stage out of the address', async () => {
@@ -56,6 +69,9 @@ it('shows the latest productions also to who may start none, whatever became of 
   const view = show()
   await flushPromises()
   expect(view.findAll('li')).toHaveLength(2)
-  expect(view.findAll('button').map(button => button.attributes('aria-label') ?? button.text()))
-    .toEqual(['reload', 'open_details: Lids, PO-2', 'open_details: Rims, PO-3'])
+  expect(view.findAll('button').map(button => button.attributes('aria-label') ?? button.text())).toEqual([
+    'reload',
+    'open_details: Lids, PO-2',
+    'open_details: Rims, PO-3',
+  ])
 })

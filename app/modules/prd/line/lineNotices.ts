@@ -11,5 +11,9 @@ const events: Partial<Record<string, (line: ProductionLine, info: Notification['
 
 export function concernsLine(notice: Notification, line: ProductionLine): boolean {
   const { info } = notice
-  return moduleOf(notice) === 'PRODUCTION' && [info.lineId, info.srcLineId, info.dstLineId].includes(line.id) && (events[eventOf(notice)]?.(line, info) ?? false)
+  return (
+    moduleOf(notice) === 'PRODUCTION'
+    && [info.lineId, info.srcLineId, info.dstLineId].includes(line.id)
+    && (events[eventOf(notice)]?.(line, info) ?? false)
+  )
 }

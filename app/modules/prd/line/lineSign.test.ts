@@ -5,7 +5,7 @@ import { readableOn } from '../shared/stage/readableOn'
 import { queryOf } from './linesFilter'
 import { signOf } from './lineSign'
 
-vi.mock('@/core/texts/translationsService', async load => ({ ...await load<object>(), t: (key: string) => key }))
+vi.mock('@/core/texts/translationsService', async load => ({ ...(await load<object>()), t: (key: string) => key }))
 
 const running = (status: string) => ({ currentStage: { status, color: '#795548', categoryDescription: 'pause' } }) as ProductionInstance
 
@@ -15,7 +15,7 @@ it.each([
   [running('ACTIVE'), 'running', 'pause', '#795548'],
   [running('PAUSED'), 'paused', 'stage_PAUSED', '#795548'],
 ])('tells how a line is doing: %#', (currentProductionInstance, state, text, color) => {
-  expect(signOf({ currentProductionInstance })).toMatchObject({ state, text, ...color && { color } })
+  expect(signOf({ currentProductionInstance })).toMatchObject({ state, text, ...(color && { color }) })
 })
 
 it('writes on every colour so that it can be read', () => {

@@ -15,7 +15,10 @@ const kind: RequestKind = {
   categoryField: 'category',
   participantsField: 'assistances',
   operator: userTypes.PRD_OPERATOR,
-  helpers: [{ role: userTypes.PRD_SUPERVISOR, label: 'supervisor' }, { role: userTypes.PRD_MANAGER, label: 'manager' }],
+  helpers: [
+    { role: userTypes.PRD_SUPERVISOR, label: 'supervisor' },
+    { role: userTypes.PRD_MANAGER, label: 'manager' },
+  ],
   itemLabel: 'line',
   searchCategories,
   searchItems: page => getAllItems(page, { roleCode: userTypes.PRD_OPERATOR, type: [itemTypes.line] }),

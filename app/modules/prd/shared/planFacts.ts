@@ -2,7 +2,7 @@ import type { StagePlan } from '../templates/records'
 import { writeNumber } from '@/core/texts/numbers'
 import { t } from '@/core/texts/translationsService'
 
-const write = (value: number | null | undefined, unit = '') => typeof value === 'number' ? writeNumber(value) + unit : '-'
+const write = (value: number | null | undefined, unit = '') => (typeof value === 'number' ? writeNumber(value) + unit : '-')
 
 /** What was planned for a stage that counts pieces, by text key. */
 export const planFacts = ({ expectedPiecesNumber, acceptableProductionScrapsPercentage, targetSpeed }: StagePlan) => [

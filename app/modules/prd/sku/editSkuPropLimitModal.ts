@@ -3,4 +3,5 @@ import type { SkuPropertyLimit } from '../templates/records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
 /** Answers the limits as they were saved. */
-export const open = (skuId: SkuId, limits: SkuPropertyLimit[]) => openDialog(() => import('./EditSkuPropLimitDialog.vue'), { skuId, limits })
+export const open = (skuId: SkuId, limits: SkuPropertyLimit[]) =>
+  openDialog(() => import('./EditSkuPropLimitDialog.vue'), { skuId, limits })

@@ -11,11 +11,10 @@ const isBooked = async (id: ProductionId) => Boolean((await getMovements(id, { p
 export async function bookPicks(id: ProductionId, movements: MovementLine[]) {
   try {
     await prodMovements(id, movements, { quiet: true })
-  }
-  catch (error) {
+  } catch (error) {
     if (!(error instanceof ServerError)) throw error
     // Without an answer it may have been done all the same.
-    if (!error.body && await isBooked(id)) return
+    if (!error.body && (await isBooked(id))) return
     const { message, violationReport = {} } = error.body ?? {}
     showToast('error', [t('materials_not_moved'), message, ...Object.values(violationReport).flat()].filter(Boolean).join(' '))
   }

@@ -3,16 +3,34 @@ import { expect, it } from 'vitest'
 import { clearPicks, coveredBy, materialOf, movementsOf, neededFor } from './picks'
 
 const id = (value: unknown) => value as never
-const [atLine, attic, cellar] = [1, 2, 3].map(value => ({ id: id(value), name: `W${value}` }) as unknown as Warehouse) as [Warehouse, Warehouse, Warehouse]
+const [atLine, attic, cellar] = [1, 2, 3].map(value => ({ id: id(value), name: `W${value}` }) as unknown as Warehouse) as [
+  Warehouse,
+  Warehouse,
+  Warehouse,
+]
 const product = (value: number, code: string, stock: [Warehouse, number][]) =>
-  ({ id: id(value), code, productQuantity: stock.map(([warehouse, qty]) => ({ warehouse, warehouseId: warehouse.id, qty, uom: 'kg' })) }) as unknown as Product
+  ({
+    id: id(value),
+    code,
+    productQuantity: stock.map(([warehouse, qty]) => ({ warehouse, warehouseId: warehouse.id, qty, uom: 'kg' })),
+  }) as unknown as Product
 
-const found = [product(10, 'BAR-10', [[attic, 99]]), product(11, 'BAR-1', [[atLine, 4], [attic, 9.5]]), product(12, 'BAR-1', [[cellar, 2]])]
+const found = [
+  product(10, 'BAR-10', [[attic, 99]]),
+  product(11, 'BAR-1', [
+    [atLine, 4],
+    [attic, 9.5],
+  ]),
+  product(12, 'BAR-1', [[cellar, 2]]),
+]
 const item = { product: { id: id(11), code: 'BAR-1', name: 'Bar', uom: 'kg' }, quantity: 0.1 }
 
 function picked() {
   const material = materialOf(item, found)
-  const [[, inAttic], [inCellar]] = material.products.map(({ picks }) => picks) as [[never, typeof material.products[0]['picks'][0]], typeof material.products[0]['picks']]
+  const [[, inAttic], [inCellar]] = material.products.map(({ picks }) => picks) as [
+    [never, (typeof material.products)[0]['picks'][0]],
+    (typeof material.products)[0]['picks'],
+  ]
   Object.assign(inAttic, { isPicked: true, qty: 2.2 })
   Object.assign(inCellar!, { isPicked: true, qty: null })
   return material

@@ -6,7 +6,14 @@ import { plannedPieces, takeDefaults, takeLimits, takeSkuDefaults, templateIdsOf
 
 const id = (value: unknown) => value as never
 const property = (templateId: number, rest: Partial<InstanceProperty> = {}) =>
-  ({ id: id(templateId), templateId: id(templateId), limitInferior: 1, limitSuperior: 2, values: [{ value: 'old' }, { value: 'older' }], ...rest }) as InstanceProperty
+  ({
+    id: id(templateId),
+    templateId: id(templateId),
+    limitInferior: 1,
+    limitSuperior: 2,
+    values: [{ value: 'old' }, { value: 'older' }],
+    ...rest,
+  }) as InstanceProperty
 
 const proposal = {
   theoreticalSpeed: 4,
@@ -48,13 +55,23 @@ it('gives the limits of a SKU to each property of that kind, and leaves the othe
   const draft = draftOf(proposal)
   expect(templateIdsOf(draft)).toEqual([1, 2, 1, 3])
   takeLimits(draft, [{ propertyId: id(1), limitInferior: 5, limitSuperior: null }])
-  const limits = [draft, ...draft.stages].flatMap(({ properties }) => properties.map(({ limitInferior, limitSuperior }) => [limitInferior, limitSuperior]))
-  expect(limits).toEqual([[5, null], [1, 2], [5, null], [1, 2]])
+  const limits = [draft, ...draft.stages].flatMap(({ properties }) =>
+    properties.map(({ limitInferior, limitSuperior }) => [limitInferior, limitSuperior]),
+  )
+  expect(limits).toEqual([
+    [5, null],
+    [1, 2],
+    [5, null],
+    [1, 2],
+  ])
 })
 
 it('begins with room for each value, and none of them filled', () => {
   const { properties, stages } = withoutValues(proposal)
-  expect([properties[0]!, stages[0]!.properties[0]!].map(({ values }) => values)).toEqual([[{ value: null }], [{ value: null }, { value: null }, { value: null }]])
+  expect([properties[0]!, stages[0]!.properties[0]!].map(({ values }) => values)).toEqual([
+    [{ value: null }],
+    [{ value: null }, { value: null }, { value: null }],
+  ])
   expect(plannedPieces(proposal)).toBe(75)
 })
 
@@ -63,12 +80,25 @@ it('gives back what the limits of one SKU have replaced before another SKU’s c
   const replaced = new Map()
   const limitsOf = () => draft.properties.map(({ limitInferior, limitSuperior }) => [limitInferior, limitSuperior])
   takeLimits(draft, [{ propertyId: id(1), limitInferior: 5, limitSuperior: 6 }], replaced)
-  expect(limitsOf()).toEqual([[5, 6], [1, 2]])
+  expect(limitsOf()).toEqual([
+    [5, 6],
+    [1, 2],
+  ])
   takeLimits(draft, [{ propertyId: id(2), limitInferior: 7, limitSuperior: 8 }], replaced)
-  expect(limitsOf()).toEqual([[1, 2], [7, 8]])
+  expect(limitsOf()).toEqual([
+    [1, 2],
+    [7, 8],
+  ])
 })
 
-it.each<[values: (string | null)[], room: (string | null)[]]>([[['a'], ['a', null, null]], [[null, 'b', null], [null, 'b', null]], [[], [null, null, null]]])('keeps the values %j and adds empty ones up to three', (values, room) => {
+it.each<[values: (string | null)[], room: (string | null)[]]>([
+  [['a'], ['a', null, null]],
+  [
+    [null, 'b', null],
+    [null, 'b', null],
+  ],
+  [[], [null, null, null]],
+])('keeps the values %j and adds empty ones up to three', (values, room) => {
   const filled = withRoom(property(1, { array: true, arrayDimension: 3, values: values.map(value => ({ value })) }))
   expect(filled.values.map(({ value }) => value)).toEqual(room)
 })

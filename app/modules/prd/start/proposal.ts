@@ -10,18 +10,20 @@ type Settled = Pick<NewProductionInstance, 'theoreticalSpeed' | 'conversionFacto
 type Asked = Pick<NewProductionInstance, 'properties'> & Partial<Pick<NewProductionInstance, 'stages'>>
 
 const emptyValues = (count: number) => Array.from({ length: Math.max(0, count) }, () => ({ value: null }))
-const roomOf = ({ array, arrayDimension }: InstanceProperty) => array ? arrayDimension ?? 1 : 1
+const roomOf = ({ array, arrayDimension }: InstanceProperty) => (array ? (arrayDimension ?? 1) : 1)
 const emptied = (property: InstanceProperty): InstanceProperty => ({ ...property, values: emptyValues(roomOf(property)) })
 
 /** With room for the values of a property; those that it has stay. */
-export const withRoom = (property: InstanceProperty): InstanceProperty =>
-  ({ ...property, values: [...property.values, ...emptyValues(roomOf(property) - property.values.length)] })
+export const withRoom = (property: InstanceProperty): InstanceProperty => ({
+  ...property,
+  values: [...property.values, ...emptyValues(roomOf(property) - property.values.length)],
+})
 
 /** With room for the values of each property, and none of them filled. */
 export const withoutValues = <Proposal extends Asked>(proposal: Proposal): Proposal => ({
   ...proposal,
   properties: proposal.properties.map(emptied),
-  ...proposal.stages && { stages: proposal.stages.map(stage => ({ ...stage, properties: stage.properties.map(emptied) })) },
+  ...(proposal.stages && { stages: proposal.stages.map(stage => ({ ...stage, properties: stage.properties.map(emptied) })) }),
 })
 
 /** What the source leaves open stays as it is. */
@@ -58,22 +60,33 @@ export function takeLimits(production: Asked, limits: readonly PropertyLimits[],
 /** Once a SKU was chosen: the limits of the one before go at once, its own come with the server's answer. */
 export async function takeLimitsOf(sku: Sku, production: Asked & Pick<NewProductionInstance, 'sku'>, replaced: ReplacedLimits) {
   takeLimits(production, [], replaced)
-  await getSkuAssociaitonsValues(sku.id, templateIdsOf(production)).then(({ properties }) => {
-    if (production.sku?.id === sku.id) takeLimits(production, properties, replaced)
-  }).catch(reported)
+  await getSkuAssociaitonsValues(sku.id, templateIdsOf(production))
+    .then(({ properties }) => {
+      if (production.sku?.id === sku.id) takeLimits(production, properties, replaced)
+    })
+    .catch(reported)
 }
 
 export const plannedPieces = ({ stages }: Pick<NewProductionInstance, 'stages'>) =>
   stages.reduce((total, { expectedPiecesNumber }) => total + (expectedPiecesNumber ?? 0), 0)
 
-const settledIn = ({ templateId, values, limitInferior, limitSuperior }: InstanceProperty) =>
-  ({ templateId, values, limitInferior, limitSuperior })
+const settledIn = ({ templateId, values, limitInferior, limitSuperior }: InstanceProperty) => ({
+  templateId,
+  values,
+  limitInferior,
+  limitSuperior,
+})
 /** What people settle before a start, without the identifiers that the start may give: tells one's own from somebody else's. */
 export const settledOf = ({ notes, properties, stages }: Asked & Pick<NewProductionInstance, 'notes'>) => ({
   notes,
   properties: properties.map(settledIn),
-  ...stages && {
-    stages: stages.map(({ items, notes, expectedDuration, expectedPiecesNumber, properties }) =>
-      ({ items, notes, expectedDuration, expectedPiecesNumber, properties: properties.map(settledIn) })),
-  },
+  ...(stages && {
+    stages: stages.map(({ items, notes, expectedDuration, expectedPiecesNumber, properties }) => ({
+      items,
+      notes,
+      expectedDuration,
+      expectedPiecesNumber,
+      properties: properties.map(settledIn),
+    })),
+  }),
 })

@@ -6,7 +6,9 @@ import { settledOf } from './proposal'
 
 /** All that was sent, and begun since the first try. Only spans are compared: two clocks never agree. */
 const isWanted = (sent: NewProductionInstance, running: ProductionInstance, sinceFirstTry: number) =>
-  running.name === sent.name && running.sku?.id === sent.sku?.id && holds(running.processOrder, sent.processOrder)
+  running.name === sent.name
+  && running.sku?.id === sent.sku?.id
+  && holds(running.processOrder, sent.processOrder)
   && holds(running, settledOf(sent))
   && running.now - running.startTime <= sinceFirstTry
 

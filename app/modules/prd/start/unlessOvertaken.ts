@@ -7,8 +7,7 @@ const overtaken = 126
 export async function unlessOvertaken<Started>(start: Promise<Started>): Promise<Started | undefined> {
   try {
     return await start
-  }
-  catch (error) {
+  } catch (error) {
     if (error instanceof ServerError && error.body?.code === overtaken) return undefined
     throw error
   }

@@ -9,20 +9,36 @@ import { useStart } from './useStart'
 
 const id = (value: unknown) => value as never
 const server = vi.hoisted(() => ({
-  getNewInstance: vi.fn(), startNewInstance: vi.fn(), getLineById: vi.fn(), prodMovements: vi.fn(), getMovements: vi.fn(), getSkuAssociaitonsValues: vi.fn(), getSkuById: vi.fn(),
+  getNewInstance: vi.fn(),
+  startNewInstance: vi.fn(),
+  getLineById: vi.fn(),
+  prodMovements: vi.fn(),
+  getMovements: vi.fn(),
+  getSkuAssociaitonsValues: vi.fn(),
+  getSkuById: vi.fn(),
 }))
 vi.mock('../ProductionService', () => server)
 vi.mock('../PrdTemplatesService', () => server)
 vi.mock('@/items/sku/SkuService', () => server)
 vi.mock('../../wrh/WrhWarehousesService', () => ({
-  searchProducts: (_: object, { code }: { code: string }) => Promise.resolve({ results: [{ id: 1, code, productQuantity: [{ warehouse: { id: 2 }, qty: 9 }] }] }),
+  searchProducts: (_: object, { code }: { code: string }) =>
+    Promise.resolve({ results: [{ id: 1, code, productQuantity: [{ warehouse: { id: 2 }, qty: 9 }] }] }),
 }))
-vi.mock('@/core/texts/translationsService', async load => ({ ...await load<object>(), t: (key: string) => key }))
-vi.mock('@/core/session/authUserUtils', () => ({ isModuleActiveForUser: () => true, isYou: ({ vrkId }: { vrkId: string }) => vrkId === 'me' }))
+vi.mock('@/core/texts/translationsService', async load => ({ ...(await load<object>()), t: (key: string) => key }))
+vi.mock('@/core/session/authUserUtils', () => ({
+  isModuleActiveForUser: () => true,
+  isYou: ({ vrkId }: { vrkId: string }) => vrkId === 'me',
+}))
 
 const proposal = {
-  name: 'Valve', processOrder: '', theoreticalSpeed: 1, conversionFactor: 1, sku: null, rawMaterialsWarehouse: { id: 3 },
-  properties: [{ id: 1, templateId: 1, limitInferior: null, limitSuperior: null, values: [] }], stages: [],
+  name: 'Valve',
+  processOrder: '',
+  theoreticalSpeed: 1,
+  conversionFactor: 1,
+  sku: null,
+  rawMaterialsWarehouse: { id: 3 },
+  properties: [{ id: 1, templateId: 1, limitInferior: null, limitSuperior: null, values: [] }],
+  stages: [],
 } as unknown as NewProductionInstance
 const template = (name: string) => ({ id: name, name }) as unknown as ProductionTemplate
 const sku = (name: string) => ({ id: name, code: name, lineAssociations: [] }) as unknown as Sku
@@ -34,13 +50,15 @@ beforeEach(() => {
   for (const call of Object.values(server)) call.mockReset()
   server.getNewInstance.mockResolvedValue(proposal)
   server.getSkuAssociaitonsValues.mockResolvedValue({ properties: [] })
-  server.getSkuById.mockImplementation((name: string) => Promise.resolve({ bom: { items: [{ product: { code: `part of ${name}` }, quantity: 1 }] } }))
+  server.getSkuById.mockImplementation((name: string) =>
+    Promise.resolve({ bom: { items: [{ product: { code: `part of ${name}` }, quantity: 1 }] } }),
+  )
 })
 
 /** Answers later, when it is told to. */
 function late<Answer>() {
   let answer!: (value: Answer) => void
-  return { promise: new Promise<Answer>(resolve => answer = resolve), answer }
+  return { promise: new Promise<Answer>(resolve => (answer = resolve)), answer }
 }
 
 async function begin(done = vi.fn()) {
@@ -82,7 +100,7 @@ it('takes limits and materials of the SKU that is chosen, whichever answers last
   expect([editor.draft.sku, start.materials]).toEqual([null, undefined])
 })
 
-it('lets the limits of a SKU go with it, also when those of the next one can\'t be had', async () => {
+it("lets the limits of a SKU go with it, also when those of the next one can't be had", async () => {
   const { start, editor } = await begin()
   const limit = () => editor.draft.properties[0]!.limitInferior
   const properties = [{ propertyId: 1, limitInferior: 5, limitSuperior: 6 }]
@@ -99,7 +117,12 @@ const started = { id: 50, startTime: 1000 }
 
 it.each<[what: string, booking: () => Promise<unknown>, booked: number, told: string[]]>([
   ['moves them', () => Promise.resolve(), 0, []],
-  ['tells that they were gone', () => Promise.reject(new ServerError(400, { message: 'Check it.', violationReport: { products: ['Row 1: none.'] } })), 0, ['materials_not_moved Check it. Row 1: none.']],
+  [
+    'tells that they were gone',
+    () => Promise.reject(new ServerError(400, { message: 'Check it.', violationReport: { products: ['Row 1: none.'] } })),
+    0,
+    ['materials_not_moved Check it. Row 1: none.'],
+  ],
   ['tells that nobody knows of them', () => Promise.reject(lost), 0, ['materials_not_moved']],
   ['is calm when only the answer was lost', () => Promise.reject(lost), 1, []],
 ])('starts with materials, and %s', async (_, booking, booked, told) => {
@@ -111,12 +134,16 @@ it.each<[what: string, booking: () => Promise<unknown>, booked: number, told: st
   server.prodMovements.mockImplementation(booking)
   server.getMovements.mockResolvedValue({ results: Array(booked).fill({}) })
   await editor.save()
-  expect(server.prodMovements.mock.calls).toMatchObject([[50, [{ qty: 4, warehouseSourceId: 2, warehouseDestinationId: 3, movementTimestamp: 1000 }], {}]])
+  expect(server.prodMovements.mock.calls).toMatchObject([
+    [50, [{ qty: 4, warehouseSourceId: 2, warehouseDestinationId: 3, movementTimestamp: 1000 }], {}],
+  ])
   expect(done).toHaveBeenCalledWith(started)
   expect(toasts.map(({ text }) => text)).toEqual(told)
 })
 
-const running = (rest: object) => ({ currentProductionInstance: { ...proposal, id: 51, users: [{ vrkId: 'me' }], startTime: 9000, now: 9000, ...rest } })
+const running = (rest: object) => ({
+  currentProductionInstance: { ...proposal, id: 51, users: [{ vrkId: 'me' }], startTime: 9000, now: 9000, ...rest },
+})
 
 it.each<[what: string, fault: ServerError, line: object, answer: object | undefined, posts: number]>([
   ['starts again what was refused', refusal(5), { currentProductionInstance: null }, started, 2],
@@ -131,7 +158,7 @@ it.each<[what: string, fault: ServerError, line: object, answer: object | undefi
   await editor.save()
   expect([done.mock.calls.length, editor.refusal]).toEqual([0, expect.anything()])
   server.getLineById.mockResolvedValue(line)
-  server.startNewInstance.mockImplementation(() => answer ? Promise.resolve(answer) : Promise.reject(refusal(126)))
+  server.startNewInstance.mockImplementation(() => (answer ? Promise.resolve(answer) : Promise.reject(refusal(126))))
   await editor.save()
   expect(done.mock.calls).toEqual([[answer && expect.objectContaining(answer)]])
   expect(server.startNewInstance).toHaveBeenCalledTimes(posts)

@@ -55,12 +55,19 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
     if (bom && rawMaterialsWarehouse) needsStock.value = true
     const { run } = atMost(6)
     // Without the warehouses there is nothing to pick from.
-    return reactive(await Promise.all((bom?.items ?? []).map(async item =>
-      materialOf(item, canMove() ? (await run(() => searchProducts({}, { code: item.product.code }))).results : []))))
+    return reactive(
+      await Promise.all(
+        (bom?.items ?? []).map(async item =>
+          materialOf(item, canMove() ? (await run(() => searchProducts({}, { code: item.product.code }))).results : []),
+        ),
+      ),
+    )
   }
 
   const start: Start = shallowReactive({
-    get hasStockStep() { return canMove() || needsStock.value },
+    get hasStockStep() {
+      return canMove() || needsStock.value
+    },
 
     choose(template) {
       start.template = template
@@ -73,7 +80,11 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
     giveUp: () => void Object.assign(start, { template: undefined, proposal: undefined, materials: undefined }),
 
     async takeSku(sku) {
-      const { initial, editor: { draft }, replacedLimits } = start.proposal!.value!
+      const {
+        initial,
+        editor: { draft },
+        replacedLimits,
+      } = start.proposal!.value!
       draft.sku = sku ?? null
       start.materials = undefined
       if (!sku) return takeDefaults(draft, initial)

@@ -18,13 +18,14 @@ export const getScrapsProduction = rowsAt('productionActivities/scrapsProduction
 export const getScrapsPercentage = rowsAt('productionActivities/scrapsPercentage')
 export const getProcessingTimes = rowsAt('productionActivities/processingTimes')
 export const getProductionRequests = rowsAt('productionRequests')
-export const getProductionInstances = (filter: PrdStatsFilter) => getRows<PrdTimeDelta>(path('productionInstances'), getConvertedStatsFilter(filter))
+export const getProductionInstances = (filter: PrdStatsFilter) =>
+  getRows<PrdTimeDelta>(path('productionInstances'), getConvertedStatsFilter(filter))
 
 /** Without an item those of the whole group. They name their owner, by which they are saved again. */
 export const getCurrentTarget = async (itemId?: ItemId): Promise<OeeTargets> =>
-  await getIfAny<OeeTargets>(path('productionActivities/oee/currentTarget'), { itemId }) ?? (itemId ? { itemId } : { group: true })
+  (await getIfAny<OeeTargets>(path('productionActivities/oee/currentTarget'), { itemId })) ?? (itemId ? { itemId } : { group: true })
 export const setCurrentTarget = (targets: object) => post(path('productionActivities/oee/currentTarget'), targets)
-export const setTarget = (target: RangeTarget & { periodType: PeriodType, itemId: ItemId | null, group: boolean }) =>
+export const setTarget = (target: RangeTarget & { periodType: PeriodType; itemId: ItemId | null; group: boolean }) =>
   post(path('productionActivities/oee/target'), target)
 
 /** Nothing while the user has no panel. */

@@ -25,6 +25,10 @@ it.each<[point: Partial<PrdStatsPoint>, on: number | null | undefined, below: nu
   [{ groupVal: null, values: [{ itemId: 0 as never, val: null }], target: 80 }, null, undefined],
 ])('measures %j by its target', (point, positiveOee, negativeOee) => {
   const row: object = rowOf({ periodType: 'DAY' }, { period: '20240105', ...point })
-  expect(row).toMatchObject({ period: new Date(2024, 0, 5), ...positiveOee !== undefined && { positiveOee }, ...negativeOee !== undefined && { negativeOee } })
+  expect(row).toMatchObject({
+    period: new Date(2024, 0, 5),
+    ...(positiveOee !== undefined && { positiveOee }),
+    ...(negativeOee !== undefined && { negativeOee }),
+  })
   expect('negativeOee' in row).toBe(negativeOee !== undefined)
 })

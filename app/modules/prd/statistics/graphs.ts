@@ -16,14 +16,18 @@ interface PeriodGraph {
 }
 
 const longest = 20
-const shorten = (name: string) => name.length > longest ? `${name.slice(0, longest)}...` : name
+const shorten = (name: string) => (name.length > longest ? `${name.slice(0, longest)}...` : name)
 const itemField = (id: string | number) => `itemId-${id}`
 
 /** The whole group, then each item in a colour of its own. */
 const ownersOf = ({ group: [group], items }: PrdStatsFilter, showsLabels = false): Graph[] => [
-  ...group ? [{ field: 'groupVal', label: shorten(group.name), color: vrkColors.primary, type: 'column' as const, showLabel: true }] : [],
+  ...(group ? [{ field: 'groupVal', label: shorten(group.name), color: vrkColors.primary, type: 'column' as const, showLabel: true }] : []),
   ...items.map(({ id, name }, index) => ({
-    field: itemField(id), label: shorten(name), color: prdColors[index % prdColors.length]!, type: 'column' as const, showLabel: showsLabels,
+    field: itemField(id),
+    label: shorten(name),
+    color: prdColors[index % prdColors.length]!,
+    type: 'column' as const,
+    showLabel: showsLabels,
   })),
 ]
 
@@ -44,13 +48,17 @@ const pieces: Look = { axesTitle: 'pieces' }
 export const periodGraphs: Record<Exclude<GraphType, 'PROCESS-ORDER-TIME'>, PeriodGraph> = {
   'OEE': {
     ask: PrdStatisticsService.getOee,
-    graphs: filter => hasTarget(filter) ? againstTarget : ownersOf(filter, true),
+    graphs: filter => (hasTarget(filter) ? againstTarget : ownersOf(filter, true)),
     // A period is on one side of its target only.
     look: filter => ({ ...percent, isStacked: hasTarget(filter) }),
   },
   'WORKING-TIME': {
     ask: PrdStatisticsService.getProcessingTimes,
-    graphs: () => [column('active', 'active_time', vrkColors.primary), column('pause', 'pause_time', vrkColors.info), column('noWork', 'no_work_time', vrkColors.default)],
+    graphs: () => [
+      column('active', 'active_time', vrkColors.primary),
+      column('pause', 'pause_time', vrkColors.info),
+      column('noWork', 'no_work_time', vrkColors.default),
+    ],
     look: () => ({ axesTitle: 'time', isTime: true, isStacked: true }),
   },
   'GOOD-PROD-PIECES': { ask: PrdStatisticsService.getGoodPiecesProduction, graphs: filter => ownersOf(filter), look: () => pieces },
@@ -58,7 +66,10 @@ export const periodGraphs: Record<Exclude<GraphType, 'PROCESS-ORDER-TIME'>, Peri
   'SCRAP-PROD-PERC': { ask: PrdStatisticsService.getScrapsPercentage, graphs: filter => ownersOf(filter), look: () => percent },
   'PRD-REQUESTS': {
     ask: PrdStatisticsService.getProductionRequests,
-    graphs: () => [column('managerInvolvement', 'manager_involvement', vrkColors.primary), column('managerAbsence', 'manager_absence', vrkColors.info)],
+    graphs: () => [
+      column('managerInvolvement', 'manager_involvement', vrkColors.primary),
+      column('managerAbsence', 'manager_absence', vrkColors.info),
+    ],
     look: () => ({ axesTitle: 'quantity', isStacked: true }),
   },
 }

@@ -21,15 +21,23 @@ beforeEach(() => {
 async function opened(saved?: object) {
   vi.mocked(getFilter).mockResolvedValue(saved as never)
   let used!: ReturnType<typeof usePanel>
-  mount({ setup: () => (used = usePanel(), () => null) })
+  mount({ setup: () => ((used = usePanel()), () => null) })
   await vi.waitFor(() => expect(used.panel.value).toBeDefined())
   return used
 }
 
 it('begins with all graphs on the own business unit, and saves them once', async () => {
   const { panel } = await opened()
-  expect(panel.value!.graphsList.map(({ type, filter }) => [type, filter!.periodType, filter!.since, filter!.until, filter!.items])).toEqual([
-    ...['OEE', 'WORKING-TIME', 'PROCESS-ORDER-TIME', 'GOOD-PROD-PIECES', 'SCRAP-PROD-PIECES', 'SCRAP-PROD-PERC'].map(type => [type, 'DAY', '20231203', '20240103', [plant]]),
+  expect(
+    panel.value!.graphsList.map(({ type, filter }) => [type, filter!.periodType, filter!.since, filter!.until, filter!.items]),
+  ).toEqual([
+    ...['OEE', 'WORKING-TIME', 'PROCESS-ORDER-TIME', 'GOOD-PROD-PIECES', 'SCRAP-PROD-PIECES', 'SCRAP-PROD-PERC'].map(type => [
+      type,
+      'DAY',
+      '20231203',
+      '20240103',
+      [plant],
+    ]),
     ['PRD-REQUESTS', 'WEEK', '202340', '202401', [plant]],
   ])
   expect(vi.mocked(saveFilter).mock.calls).toEqual([[panel.value]])
@@ -57,12 +65,24 @@ it('opens what was saved, be it half a panel of another version', () => {
     ],
   })
   expect(filters!.viewType).toBe('BOX')
-  expect(filters!.graphsList.map(({ filter }) => filter && [filter.since, filter.until, filter.users]))
-    .toEqual([['202001', '202010', []], ['202340', '202401', []], ['20231203', '20240103', []], null, null])
-  expect([readPanel(undefined), readPanel({}), readPanel({ graphsList: [] })]).toEqual([undefined, undefined, { viewType: 'BOX', graphsList: [] }])
+  expect(filters!.graphsList.map(({ filter }) => filter && [filter.since, filter.until, filter.users])).toEqual([
+    ['202001', '202010', []],
+    ['202340', '202401', []],
+    ['20231203', '20240103', []],
+    null,
+    null,
+  ])
+  expect([readPanel(undefined), readPanel({}), readPanel({ graphsList: [] })]).toEqual([
+    undefined,
+    undefined,
+    { viewType: 'BOX', graphsList: [] },
+  ])
 })
 
-it.each([[0, 1], [1, 0]])('gives a graph the filter of the type that was chosen last, whichever answer comes first', async (first, second) => {
+it.each([
+  [0, 1],
+  [1, 0],
+])('gives a graph the filter of the type that was chosen last, whichever answer comes first', async (first, second) => {
   const { resetFilter } = await opened({ graphsList: [] })
   const answers = [0, 1].map(() => Promise.withResolvers<Item>())
   for (const { promise } of answers) vi.mocked(getDefaultBuLine).mockReturnValueOnce(promise)

@@ -14,7 +14,15 @@ import { configOf, graphTypes } from './records'
 /** Where a graph begins: on one item, over the last month by day, or for requests over the last three months by week. */
 export function firstFilter(type: PrdStatsGraph['type'], item: Item): PrdStatsFilter {
   const filter: PrdStatsFilter = {
-    periodType: type === 'PRD-REQUESTS' ? 'WEEK' : 'DAY', since: null, until: null, isChangedPeriod: false, group: [], items: [item], users: [], families: [], skus: [],
+    periodType: type === 'PRD-REQUESTS' ? 'WEEK' : 'DAY',
+    since: null,
+    until: null,
+    isChangedPeriod: false,
+    group: [],
+    items: [item],
+    users: [],
+    families: [],
+    skus: [],
   }
   setDefaultRange(filter)
   return filter
@@ -23,7 +31,7 @@ export function firstFilter(type: PrdStatsGraph['type'], item: Item): PrdStatsFi
 /** A filter as it was saved, maybe by another version of the program; nothing when it can't be used. */
 function readFilter(saved: unknown): PrdStatsFilter | null {
   if (!isRecord(saved) || !['DAY', 'WEEK', 'MONTH'].includes(saved.periodType as string)) return null
-  const listOf = (field: string) => Array.isArray(saved[field]) ? saved[field].filter(isRecord) : []
+  const listOf = (field: string) => (Array.isArray(saved[field]) ? saved[field].filter(isRecord) : [])
   const lists = Object.fromEntries(['group', 'items', 'users', 'families', 'skus'].map(field => [field, listOf(field)]))
   const filter = { ...saved, ...lists, isChangedPeriod: saved.isChangedPeriod === true } as PrdStatsFilter
   const isKey = (key: unknown) => typeof key === 'string' && !Number.isNaN(periodStart(filter.periodType, key).getTime())
@@ -55,8 +63,7 @@ export function saveInTurn(save: () => Promise<unknown>) {
         isDue = false
         await save().catch(reported)
       }
-    }
-    finally {
+    } finally {
       isSaving = false
     }
   }
@@ -83,16 +90,19 @@ export function usePanel() {
   /** What everybody starts with. */
   async function firstPanel(): Promise<PrdStatsPanel> {
     const item = await getItem(true)
-    return { viewType: 'BOX', graphsList: item ? graphTypes.map(({ type }) => ({ type, config: configOf(type), filter: firstFilter(type, item) })) : [] }
+    return {
+      viewType: 'BOX',
+      graphsList: item ? graphTypes.map(({ type }) => ({ type, config: configOf(type), filter: firstFilter(type, item) })) : [],
+    }
   }
 
   /** What is to be saved, also while it isn't shown yet. */
   let current: PrdStatsPanel | undefined
-  const save = saveInTurn(async () => current && await saveFilter(current))
+  const save = saveInTurn(async () => current && (await saveFilter(current)))
 
   const panel = useLoad(async () => {
     const saved = readPanel(await getFilter())
-    current = draftOf(saved ?? await firstPanel())
+    current = draftOf(saved ?? (await firstPanel()))
     if (!saved && current.graphsList.length) void save()
     return current
   })

@@ -20,12 +20,15 @@ export interface PrdGraphConfig {
 export const graphTypes = [
   { type: 'OEE', config: { periodType: true, dayPeriod: true, skuFamily: true, users: false, group: true, multiItem: true } },
   { type: 'WORKING-TIME', config: { periodType: true, dayPeriod: true, skuFamily: false, users: false, group: true, multiItem: false } },
-  { type: 'PROCESS-ORDER-TIME', config: { periodType: false, dayPeriod: true, skuFamily: true, users: false, group: true, multiItem: false } },
+  {
+    type: 'PROCESS-ORDER-TIME',
+    config: { periodType: false, dayPeriod: true, skuFamily: true, users: false, group: true, multiItem: false },
+  },
   { type: 'GOOD-PROD-PIECES', config: { periodType: true, dayPeriod: true, skuFamily: true, users: false, group: true, multiItem: true } },
   { type: 'SCRAP-PROD-PIECES', config: { periodType: true, dayPeriod: true, skuFamily: true, users: false, group: true, multiItem: true } },
   { type: 'SCRAP-PROD-PERC', config: { periodType: true, dayPeriod: true, skuFamily: true, users: false, group: true, multiItem: true } },
   { type: 'PRD-REQUESTS', config: { periodType: true, dayPeriod: false, skuFamily: false, users: false, group: true, multiItem: false } },
-] as const satisfies readonly { type: string, config: PrdGraphConfig }[]
+] as const satisfies readonly { type: string; config: PrdGraphConfig }[]
 export type GraphType = (typeof graphTypes)[number]['type']
 
 export const configOf = (type: GraphType): PrdGraphConfig => graphTypes.find(known => known.type === type)!.config
@@ -59,7 +62,7 @@ export interface PrdStatsPanel {
 /** A period; which fields it has depends on what was asked for. */
 export interface PrdStatsPoint {
   period: string
-  values?: { itemId: ItemId, val: number | null }[]
+  values?: { itemId: ItemId; val: number | null }[]
   /** Of the whole group, when it was asked for. */
   groupVal?: number | null
   /** In percent. */

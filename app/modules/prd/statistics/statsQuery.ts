@@ -10,7 +10,14 @@ interface Choices {
 }
 
 /** The filter of the statistics as the server takes it: identifiers in place of records. */
-export function getConvertedStatsFilter<Filter extends Choices>({ group, items = [], users = [], families = [], skus = [], ...rest }: Filter) {
+export function getConvertedStatsFilter<Filter extends Choices>({
+  group,
+  items = [],
+  users = [],
+  families = [],
+  skus = [],
+  ...rest
+}: Filter) {
   const chosen = {
     itemId: items.map(({ id }) => id),
     userId: users.map(({ vrkId }) => vrkId),

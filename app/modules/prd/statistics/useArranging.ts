@@ -38,7 +38,7 @@ export function useArranging<Entry>(list: () => Entry[]) {
     followPointer(press, {
       move({ clientX, clientY }) {
         const tiles = [...box.children]
-        const over = tiles.findIndex((tile) => {
+        const over = tiles.findIndex(tile => {
           const { left, right, top, bottom } = tile.getBoundingClientRect()
           return clientX > left && clientX < right && clientY > top && clientY < bottom
         })
@@ -47,7 +47,7 @@ export function useArranging<Entry>(list: () => Entry[]) {
         void nextTick(() => box.children[over]?.scrollIntoView({ block: 'nearest' }))
       },
       drop() {},
-      end: () => dragged.value = undefined,
+      end: () => (dragged.value = undefined),
     })
   }
 

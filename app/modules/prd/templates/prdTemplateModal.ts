@@ -1,7 +1,8 @@
 import type { ProductionTemplate } from './records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-const open = (template?: ProductionTemplate, isClone = false) => openDialog(() => import('./EditTemplateDialog.vue'), { id: template?.id, isClone })
+const open = (template?: ProductionTemplate, isClone = false) =>
+  openDialog(() => import('./EditTemplateDialog.vue'), { id: template?.id, isClone })
 
 /** Without a template a new one is written. */
 export const edit = (template?: ProductionTemplate) => open(template)

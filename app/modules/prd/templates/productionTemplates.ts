@@ -16,9 +16,14 @@ export const productionTemplates: TemplateKind<ProductionTemplate> = {
 export function actionsOn(stage: TemplateStage, template: ProductionTemplate, reload: () => unknown): Action[] {
   const { id, sequenceOrderNumber } = stage
   if (template.readOnly || !id) return []
-  return stageActions(sequenceOrderNumber, template.stages.length, {
-    edit: () => prdStageModal.edit(stage, template),
-    remove: () => PrdTemplatesService.deleteTemplateStage(template.id, id),
-    moves: { up: () => PrdTemplatesService.moveStageUp(template.id, id), down: () => PrdTemplatesService.moveStageDown(template.id, id) },
-  }, reload)
+  return stageActions(
+    sequenceOrderNumber,
+    template.stages.length,
+    {
+      edit: () => prdStageModal.edit(stage, template),
+      remove: () => PrdTemplatesService.deleteTemplateStage(template.id, id),
+      moves: { up: () => PrdTemplatesService.moveStageUp(template.id, id), down: () => PrdTemplatesService.moveStageDown(template.id, id) },
+    },
+    reload,
+  )
 }

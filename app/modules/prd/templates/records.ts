@@ -34,7 +34,7 @@ export interface TemplateProperty {
   /** Cp and Cpk are reckoned from its values. */
   processCapabilityCalculationEnabled?: boolean
   enumValues: EnumValue[]
-  ownerTemplate?: { id: Id<string>, name: string } | null
+  ownerTemplate?: { id: Id<string>; name: string } | null
 }
 
 /** The kinds of work a group tells apart; a stage takes its colour from its own. */
@@ -120,7 +120,7 @@ export type TemplateDraft = DraftOf<ProductionTemplate>
 
 /** Between them a property of the SKU's pieces should lie; its process capability is reckoned from them. */
 export interface SkuPropertyLimit {
-  property: { id: TemplatePropertyId, name: string }
+  property: { id: TemplatePropertyId; name: string }
   /** Null until they were set. */
   limitInferior: number | null
   limitSuperior: number | null

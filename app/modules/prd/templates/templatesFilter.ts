@@ -7,5 +7,8 @@ export interface TemplatesFilter {
   status: TemplateStatus[]
 }
 
-export const templatesQuery = ({ item, status }: TemplatesFilter): TemplatesQuery =>
-  ({ itemId: item.map(({ id }) => id), status, roleCode: getCurrentRouteRole() })
+export const templatesQuery = ({ item, status }: TemplatesFilter): TemplatesQuery => ({
+  itemId: item.map(({ id }) => id),
+  status,
+  roleCode: getCurrentRouteRole(),
+})

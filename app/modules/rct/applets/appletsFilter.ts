@@ -11,5 +11,8 @@ export interface AppletsFilter {
   active?: boolean | null
 }
 
-export const queryOf = ({ item, properties, ...rest }: AppletsFilter): AppletsQuery =>
-  ({ ...rest, ...item && { objectId: item.id }, propertyId: properties.map(({ id }) => id) })
+export const queryOf = ({ item, properties, ...rest }: AppletsFilter): AppletsQuery => ({
+  ...rest,
+  ...(item && { objectId: item.id }),
+  propertyId: properties.map(({ id }) => id),
+})

@@ -18,15 +18,17 @@ export interface LogEntry {
 export function readEntry({ messagePayload, executedAction }: ActionLog): LogEntry {
   const payload = readJson(messagePayload ?? '')
   const { type, value, propertyName, objectName } = isRecord(payload) ? payload : {}
-  const textOf = (field: unknown) => typeof field === 'string' ? field : ''
+  const textOf = (field: unknown) => (typeof field === 'string' ? field : '')
   return {
-    type: textOf(type), propertyName: textOf(propertyName), objectName: textOf(objectName),
+    type: textOf(type),
+    propertyName: textOf(propertyName),
+    objectName: textOf(objectName),
     value: ['string', 'number', 'boolean'].includes(typeof value) ? writeValue(value as Value) : '',
     action: executedAction?.[0],
   }
 }
 
-export const statusSigns: Record<ActionStatus, { icon: string, text: string, color?: string }> = {
+export const statusSigns: Record<ActionStatus, { icon: string; text: string; color?: string }> = {
   COMPLETED: { icon: 'fa-check', text: 'rct_completed', color: 'positive' },
   FAILED: { icon: 'fa-ban', text: 'rct_failed', color: 'negative' },
   IN_PROGRESS: { icon: 'fa-ellipsis-h', text: 'rct_in_progress' },
@@ -36,7 +38,12 @@ export const statusSigns: Record<ActionStatus, { icon: string, text: string, col
 const longest = 20_000
 
 /** It is shown as what it is: text that somebody else has written. */
-export const showError = ({ output, actionType }: ExecutedAction) => open({
-  title: t('action_failed'), content: output && output.length > longest ? `${output.slice(0, longest)}…` : output ?? '', isText: true,
-  size: 'md', wellText: t(actionType), wellIcon: 'fa-bolt',
-})
+export const showError = ({ output, actionType }: ExecutedAction) =>
+  open({
+    title: t('action_failed'),
+    content: output && output.length > longest ? `${output.slice(0, longest)}…` : (output ?? ''),
+    isText: true,
+    size: 'md',
+    wellText: t(actionType),
+    wellIcon: 'fa-bolt',
+  })

@@ -13,5 +13,8 @@ export interface LogFilter extends Range {
 
 /** A period counts once both its ends are known. */
 export const queryOf = ({ since, until, applet, items, ...rest }: LogFilter): LogQuery => ({
-  ...rest, ...since && until && { since: Number(new Date(since)), until: Number(new Date(until)) }, ...applet && { appletId: applet.id }, itemId: items.map(({ id }) => id),
+  ...rest,
+  ...(since && until && { since: Number(new Date(since)), until: Number(new Date(until)) }),
+  ...(applet && { appletId: applet.id }),
+  itemId: items.map(({ id }) => id),
 })

@@ -8,4 +8,4 @@ export function isAddress(text = '') {
 
 /** What lets others in is kept from those who look over one's shoulder. */
 const isSecret = (name: string) => /^(?:authorization|cookie)$|key|token|secret/i.test(name)
-export const shownHeader = (name: string, value: string) => isSecret(name) ? '••••••••' : value
+export const shownHeader = (name: string, value: string) => (isSecret(name) ? '••••••••' : value)

@@ -19,7 +19,10 @@ const literally = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
 export function getParamInputObj(conditions: readonly TriggerCondition[]) {
   const properties = conditions.map(({ propertyName, type }) => ({
     propertyName,
-    params: ['name', 'value', 'threshold'].map((part): Param => ({ name: `${propertyName}_${type.propertyType}_${part}`, des: `rct_${part === 'name' ? 'property_name' : part}_des` })),
+    params: ['name', 'value', 'threshold'].map((part): Param => ({
+      name: `${propertyName}_${type.propertyType}_${part}`,
+      des: `rct_${part === 'name' ? 'property_name' : part}_des`,
+    })),
   }))
   const names = [...properties.flatMap(({ params }) => params), ...generics].map(({ name }) => literally(name))
   return { paramsMsg: { properties, generics }, goodRegex: new RegExp(`\\{\\{(${names.join('|')})\\}\\}`, 'g') }
@@ -33,8 +36,11 @@ export interface TextPart {
 
 /** What stands between the matches is at even places, what the one group of the pattern has found at odd ones. */
 const partsBy = (text: string, pattern: RegExp, param: TextPart['param']): TextPart[] =>
-  text.split(pattern).map((part, index): TextPart => index % 2 ? { text: part, param } : { text: part }).filter(({ text, param }) => text || param)
+  text
+    .split(pattern)
+    .map((part, index): TextPart => (index % 2 ? { text: part, param } : { text: part }))
+    .filter(({ text, param }) => text || param)
 
 /** A text cut at its parameters, to be drawn piece by piece: nothing in it is ever markup. */
 export const formatContent = (text: string | null | undefined, goodRegex: RegExp): TextPart[] =>
-  partsBy(text ?? '', goodRegex, 'known').flatMap(part => part.param ? part : partsBy(part.text, /\{\{([^}]+)\}\}/g, 'unknown'))
+  partsBy(text ?? '', goodRegex, 'known').flatMap(part => (part.param ? part : partsBy(part.text, /\{\{([^}]+)\}\}/g, 'unknown')))

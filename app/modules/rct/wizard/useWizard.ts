@@ -19,14 +19,23 @@ interface Loads {
   params?: Loaded<Action>
 }
 
-const emptyApplet = (): AppletDraft => ({ name: '', active: true, ...watched, trigger: { conditions: [], occurrences: 1, timeFrame: 0 }, actions: [] })
+const emptyApplet = (): AppletDraft => ({
+  name: '',
+  active: true,
+  ...watched,
+  trigger: { conditions: [], occurrences: 1, timeFrame: 0 },
+  actions: [],
+})
 
 /** What an action begins with, by its kind. */
 const paramsFor: { [Code in ActionCode]: (applet: AppletDraft, type: ActionType) => Promise<ActionParams[Code]> } = {
   MNT_REQUEST_OPENING: requestFor,
   NOTIFICATION_DELIVERY: async (applet, type) => ({ info: await templateFor(applet, type), recipients: { users: [], categories: [] } }),
   MNT_ACTIVITY_PLANNING: async (applet, type) => ({
-    type: 'DEADLINE', daysDeadline: 0, checkList: [], questions: [],
+    type: 'DEADLINE',
+    daysDeadline: 0,
+    checkList: [],
+    questions: [],
     request: await requestFor(applet, type),
   }),
   PRD_STAGE_ADVANCEMENT: () => Promise.resolve({}),
@@ -36,7 +45,9 @@ const paramsFor: { [Code in ActionCode]: (applet: AppletDraft, type: ActionType)
   },
 }
 /** Whoever gets none begins with nothing. */
-const templateFor = async <Template extends object>({ trigger }: AppletDraft, { id }: ActionType) => ({ ...(await getActionTemplate<Template>(trigger.conditions, id)).template })
+const templateFor = async <Template extends object>({ trigger }: AppletDraft, { id }: ActionType) => ({
+  ...(await getActionTemplate<Template>(trigger.conditions, id)).template,
+})
 async function requestFor(applet: AppletDraft, type: ActionType): Promise<ActionParams['MNT_REQUEST_OPENING']> {
   const template = await templateFor<ActionParams['MNT_REQUEST_OPENING']>(applet, type)
   return { maintenanceAssistances: [], ...template, item: { id: applet.objectId!, name: applet.objectName! } }
@@ -56,8 +67,14 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
   const loads = shallowReactive<Loads>({})
 
   function loadProperties({ objectId }: AppletDraft) {
-    return useLoad(async () => (await getProperties(objectId!)).results.map(({ id: propertyId, name: propertyName, type: propertyType }): TriggerCondition =>
-      ({ propertyId, propertyName, type: { propertyType }, values: [] })))
+    return useLoad(async () =>
+      (await getProperties(objectId!)).results.map(({ id: propertyId, name: propertyName, type: propertyType }): TriggerCondition => ({
+        propertyId,
+        propertyName,
+        type: { propertyType },
+        values: [],
+      })),
+    )
   }
   function loadTriggers({ trigger }: AppletDraft) {
     const ids = trigger.conditions.map(({ propertyId }) => propertyId)
@@ -97,7 +114,9 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
     toggle(candidate: TriggerCondition) {
       const { trigger } = editor.value!.draft
       const isWatched = trigger.conditions.some(({ propertyId }) => propertyId === candidate.propertyId)
-      trigger.conditions = isWatched ? trigger.conditions.filter(({ propertyId }) => propertyId !== candidate.propertyId) : [...trigger.conditions, draftOf(candidate)]
+      trigger.conditions = isWatched
+        ? trigger.conditions.filter(({ propertyId }) => propertyId !== candidate.propertyId)
+        : [...trigger.conditions, draftOf(candidate)]
       loads.triggers = undefined
     },
 

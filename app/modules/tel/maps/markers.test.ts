@@ -25,7 +25,13 @@ it('begins a marker in a copy of the style of its map', () => {
   expect(marker).toMatchObject({ lat: 0, lng: 0, viewMode: { propDate: false, itemName: true } })
 })
 
-it.each([['#00546a', '#00546a'], ['#FFF', '#ffffff'], ['rgb(0, 84, 106)', '#00546a'], ['rgb(1 2 3)', '#010203'], ['red;width:9px', '#000000']])('offers %s as %s', (color, hex) => {
+it.each([
+  ['#00546a', '#00546a'],
+  ['#FFF', '#ffffff'],
+  ['rgb(0, 84, 106)', '#00546a'],
+  ['rgb(1 2 3)', '#010203'],
+  ['red;width:9px', '#000000'],
+])('offers %s as %s', (color, hex) => {
   expect(toHex(color)).toBe(hex)
   expect(toHex(toRgb(hex))).toBe(hex)
 })

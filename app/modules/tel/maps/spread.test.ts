@@ -5,7 +5,9 @@ const box = (x: number, y: number): Box => ({ x, y, width: 100, height: 40 })
 const covered = (boxes: Box[]) => {
   const moves = spread(boxes)
   const placed = boxes.map((each, index) => ({ x: each.x + moves[index]!.x, y: each.y + moves[index]!.y }))
-  return placed.flatMap((one, index) => placed.slice(index + 1).filter(other => Math.abs(one.x - other.x) < 100 && Math.abs(one.y - other.y) < 40)).length
+  return placed.flatMap((one, index) =>
+    placed.slice(index + 1).filter(other => Math.abs(one.x - other.x) < 100 && Math.abs(one.y - other.y) < 40),
+  ).length
 }
 
 it('leaves labels with room where they are', () => {
@@ -15,11 +17,11 @@ it('leaves labels with room where they are', () => {
 it.each([
   ['two in one place', [box(0, 0), box(0, 0)]],
   ['a row', Array.from({ length: 6 }, (_, index) => box(index * 60, 0))],
-  ['a heap', Array.from({ length: 8 }, (_, index) => box(index % 3 * 40, Math.floor(index / 3) * 20))],
+  ['a heap', Array.from({ length: 8 }, (_, index) => box((index % 3) * 40, Math.floor(index / 3) * 20))],
 ])('parts %s', (_, boxes) => expect(covered(boxes)).toBe(0))
 
 it('keeps labels near their places when there is no room for all, and within a frame', () => {
-  const boxes = Array.from({ length: 200 }, (_, index) => box(index % 20 * 50, Math.floor(index / 20) * 30))
+  const boxes = Array.from({ length: 200 }, (_, index) => box((index % 20) * 50, Math.floor(index / 20) * 30))
   const start = performance.now()
   const moves = spread(boxes)
   expect(performance.now() - start).toBeLessThan(500)

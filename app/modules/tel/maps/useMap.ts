@@ -31,12 +31,17 @@ interface MapOptions {
 }
 
 /** A key press moves a marker by so many pixels on the screen, with the shift key ten times as far. */
-const keySteps: Partial<Record<string, [x: number, y: number]>> = { ArrowLeft: [-1, 0], ArrowRight: [1, 0], ArrowUp: [0, -1], ArrowDown: [0, 1] }
+const keySteps: Partial<Record<string, [x: number, y: number]>> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+}
 
 /** A picture that can be zoomed and moved, with markers on it. */
 export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner, isEditable, pick, move }: MapOptions) {
   const placed = shallowReactive(new Map<string, Placed>())
-  const sizes = new WeakMap<Element, { width: number, height: number }>()
+  const sizes = new WeakMap<Element, { width: number; height: number }>()
   let map: PictureMap | undefined
   let picture: ImageOverlay | undefined
   let bounds: LatLngBoundsExpression | undefined
@@ -68,7 +73,10 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner
     if (!map || isEditable) return
     const all = [...placed.values()].filter(({ box }) => sizes.has(box))
     const places = all.map(({ pin }) => map!.latLngToLayerPoint(pin.getLatLng()))
-    const moves = spread(all.map(({ box }, index) => ({ ...places[index]!, ...sizes.get(box)! })), map.getZoom() === wholeZoom ? roomOf(map) : {})
+    const moves = spread(
+      all.map(({ box }, index) => ({ ...places[index]!, ...sizes.get(box)! })),
+      map.getZoom() === wholeZoom ? roomOf(map) : {},
+    )
     for (const [index, { pin, lead }] of all.entries()) {
       const { x, y } = moves[index]!
       const before = lead.getLatLngs().length > 0
@@ -79,13 +87,15 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner
   }
   const arrangeSoon = () => void (frameRequest ||= requestAnimationFrame(arrange))
 
-  const resized = new ResizeObserver((entries) => {
-    for (const { target, borderBoxSize: [size] } of entries) {
+  const resized = new ResizeObserver(entries => {
+    for (const {
+      target,
+      borderBoxSize: [size],
+    } of entries) {
       if (target === frame.value) {
         map?.invalidateSize({ animate: false })
         if (map?.getZoom() === wholeZoom) showAll()
-      }
-      else sizes.set(target, { width: size!.inlineSize, height: size!.blockSize })
+      } else sizes.set(target, { width: size!.inlineSize, height: size!.blockSize })
     }
     arrangeSoon()
   })
@@ -104,7 +114,12 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner
   function place(marker: Marker): Placed {
     const box = document.createElement('div')
     const pin = new Pin([marker.lat, marker.lng], {
-      icon: new DivIcon({ html: box, className: 'map-pin', iconSize: undefined }), draggable: isEditable, autoPan: isEditable, keyboard: isEditable, interactive: isEditable, riseOnHover: true,
+      icon: new DivIcon({ html: box, className: 'map-pin', iconSize: undefined }),
+      draggable: isEditable,
+      autoPan: isEditable,
+      keyboard: isEditable,
+      interactive: isEditable,
+      riseOnHover: true,
     }).addTo(map!)
     const lead = new Polyline([], { className: 'map-lead', color: '#17303a', weight: 2, interactive: false }).addTo(map!)
     const entry = { marker, pin, box, lead }
@@ -121,7 +136,15 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner
 
   onMounted(() => {
     map = new PictureMap(frame.value!, {
-      crs: CRS.Simple, center: [0, 0], zoom: -5, minZoom: -5, maxZoom: 5, zoomSnap: 0.25, attributionControl: false, zoomControl: false, maxBoundsViscosity: 1,
+      crs: CRS.Simple,
+      center: [0, 0],
+      zoom: -5,
+      minZoom: -5,
+      maxZoom: 5,
+      zoomSnap: 0.25,
+      attributionControl: false,
+      zoomControl: false,
+      maxBoundsViscosity: 1,
     })
     map.addControl(new Control.Zoom({ zoomInTitle: `${t('zoom')} +`, zoomOutTitle: `${t('zoom')} −` }))
     map.on('zoomend', arrangeSoon)
@@ -141,7 +164,10 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner
     /** The picture reaches from its middle so many units to each side, whatever is shown of it. */
     showPicture({ address, width, height }: Picture) {
       if (!map) return
-      bounds = [[-4 * height, -4 * width], [4 * height, 4 * width]]
+      bounds = [
+        [-4 * height, -4 * width],
+        [4 * height, 4 * width],
+      ]
       picture?.remove()
       picture = address ? new ImageOverlay(address, bounds).addTo(map) : undefined
       map.setMaxBounds(bounds)

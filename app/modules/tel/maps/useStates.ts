@@ -9,7 +9,9 @@ const atOnce = 25
 
 const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve))
 const isSame = (one: PropertyState | undefined, other: PropertyState) =>
-  one?.latest?.timestamp === other.latest?.timestamp && one?.latest?.value === other.latest?.value && JSON.stringify(one?.thresholds) === JSON.stringify(other.thresholds)
+  one?.latest?.timestamp === other.latest?.timestamp
+  && one?.latest?.value === other.latest?.value
+  && JSON.stringify(one?.thresholds) === JSON.stringify(other.thresholds)
 
 /** Takes over what the sensors say a part at a time, so that a map with hundreds of them never halts. */
 export function useStates() {

@@ -28,11 +28,9 @@ export function useFavorites(itemId: ItemId): Favorites {
         await (isAdded ? setFavoriteProp : removeFavoriteProp)(itemId, id)
         const others = favorites.list?.filter(favorite => favorite.id !== id) ?? []
         favorites.list = isAdded ? [...others, property] : others
-      }
-      catch (error) {
+      } catch (error) {
         reported(error)
-      }
-      finally {
+      } finally {
         busy.delete(id)
       }
     },

@@ -1,15 +1,19 @@
 import type { Movement, MovementLine } from '../records'
 
 /** Tells the movements that were booked in a span of time. */
-export type BookedMovements = (span: { fromTs: number, toTs: number }) => Promise<{ results: Movement[] }>
+export type BookedMovements = (span: { fromTs: number; toTs: number }) => Promise<{ results: Movement[] }>
 type Line = Omit<MovementLine, 'movementTimestamp'>
 
 const isSameEnd = (end?: { id: unknown } | null, id?: unknown) => (end?.id ?? null) === (id ?? null)
 const isOf = (line: Line) => (booked: Movement) =>
-  booked.type === line.type && booked.qty === line.qty && (!line.code || booked.code === line.code)
+  booked.type === line.type
+  && booked.qty === line.qty
+  && (!line.code || booked.code === line.code)
   && (line.productId ? booked.product.id === line.productId : booked.product.code === line.product?.code)
-  && isSameEnd(booked.warehouseSource, line.warehouseSourceId) && isSameEnd(booked.warehouseDestination, line.warehouseDestinationId)
-  && isSameEnd(booked.supplier, line.supplierUUID) && isSameEnd(booked.customer, line.customerUUID)
+  && isSameEnd(booked.warehouseSource, line.warehouseSourceId)
+  && isSameEnd(booked.warehouseDestination, line.warehouseDestinationId)
+  && isSameEnd(booked.supplier, line.supplierUUID)
+  && isSameEnd(booked.customer, line.customerUUID)
 
 /** Those among booked movements that are the same as one of some lines. */
 export const bookedLike = (lines: Line[], booked: Movement[]) => booked.filter(movement => lines.some(line => isOf(line)(movement)))
@@ -17,7 +21,7 @@ export const bookedLike = (lines: Line[], booked: Movement[]) => booked.filter(m
 /** Whether all lines are among booked movements, each for itself. */
 export function areBooked(lines: Line[], booked: readonly Movement[]) {
   const left = [...booked]
-  return lines.every((line) => {
+  return lines.every(line => {
     const at = left.findIndex(isOf(line))
     return at >= 0 && left.splice(at, 1)
   })

@@ -8,7 +8,8 @@ export type SaveMovements = (lines: MovementLine[]) => Promise<unknown>
 
 const inWarehouses: BookedMovements = span => getMovements({ pag: 1, lim: 100 }, span)
 
-const opens = (kind: 'PICKING' | 'DEPOSIT') =>
+const opens =
+  (kind: 'PICKING' | 'DEPOSIT') =>
   (product: Product | undefined, warehouse: Warehouse, save: SaveMovements = createMovement, booked = inWarehouses) =>
     openDialog(() => import('./MovementDialog.vue'), { kind, product, warehouse, save, booked })
 

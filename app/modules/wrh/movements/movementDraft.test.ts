@@ -12,8 +12,13 @@ it.each<[string, boolean, object, object]>([
   ['a deposit from a supplier', false, { contact: { id: 4 } }, { type: 'IN', supplierUUID: 4, warehouseDestinationId: 1 }],
 ])('posts the lines of %s with the same ends, time and code', (_, isPicking, other, ends) => {
   const draft = {
-    other: other as End, code: ' N 1 ', movementTimestamp: 5,
-    lines: [{ key: 1, product: steel, qty: 1.5 }, { key: 2, product: brass, qty: 2 }],
+    other: other as End,
+    code: ' N 1 ',
+    movementTimestamp: 5,
+    lines: [
+      { key: 1, product: steel, qty: 1.5 },
+      { key: 2, product: brass, qty: 2 },
+    ],
   }
   const shared = { ...ends, code: 'N 1', movementTimestamp: 5 }
   // A stored product goes by its id, a new one as a whole.

@@ -18,19 +18,32 @@ export interface MovementDraft {
 let latest = 0
 export const newLine = (product?: Product): DraftLine => ({ key: ++latest, product, qty: 1 })
 
-export const newDraft = (product?: Product): MovementDraft =>
-  ({ other: {}, code: '', movementTimestamp: Date.now(), lines: [newLine(product)] })
+export const newDraft = (product?: Product): MovementDraft => ({
+  other: {},
+  code: '',
+  movementTimestamp: Date.now(),
+  lines: [newLine(product)],
+})
 
 /** As they are posted: a picking leaves the dialog's warehouse, a deposit comes into it. */
-export function linesOf({ other, code, movementTimestamp, lines }: MovementDraft, isPicking: boolean, warehouse: Warehouse): MovementLine[] {
+export function linesOf(
+  { other, code, movementTimestamp, lines }: MovementDraft,
+  isPicking: boolean,
+  warehouse: Warehouse,
+): MovementLine[] {
   const shared = {
     code: code.trim() || undefined,
     movementTimestamp: movementTimestamp ?? Date.now(),
-    ...isPicking
-      ? { type: movementTypes.out, warehouseSourceId: warehouse.id, warehouseDestinationId: other.warehouse?.id, customerUUID: other.contact?.id }
-      : { type: movementTypes.in, supplierUUID: other.contact?.id, warehouseDestinationId: warehouse.id },
+    ...(isPicking
+      ? {
+          type: movementTypes.out,
+          warehouseSourceId: warehouse.id,
+          warehouseDestinationId: other.warehouse?.id,
+          customerUUID: other.contact?.id,
+        }
+      : { type: movementTypes.in, supplierUUID: other.contact?.id, warehouseDestinationId: warehouse.id }),
   }
-  return lines.flatMap(({ product, qty }) => product
-    ? { ...shared, ...'id' in product ? { productId: product.id } : { product }, qty: qty ?? 0, uom: product.uom }
-    : [])
+  return lines.flatMap(({ product, qty }) =>
+    product ? { ...shared, ...('id' in product ? { productId: product.id } : { product }), qty: qty ?? 0, uom: product.uom } : [],
+  )
 }

@@ -18,9 +18,12 @@ export function queryOf({ type, product, warehouseSource, warehouseDest, supplie
   const ends = bothEnds(range)
   return {
     type,
-    ...ends && { fromTs: ends.since.getTime(), toTs: ends.until.getTime() },
-    productId: product?.id, warehouseSourceId: warehouseSource?.id, warehouseDestinationId: warehouseDest?.id,
-    supplierUUID: supplier?.id, customerUUID: customer?.id,
+    ...(ends && { fromTs: ends.since.getTime(), toTs: ends.until.getTime() }),
+    productId: product?.id,
+    warehouseSourceId: warehouseSource?.id,
+    warehouseDestinationId: warehouseDest?.id,
+    supplierUUID: supplier?.id,
+    customerUUID: customer?.id,
   }
 }
 

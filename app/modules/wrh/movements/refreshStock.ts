@@ -6,10 +6,12 @@ import { getProductById } from '../WrhWarehousesService'
 /** Shows in the lines what is there now: somebody else may have taken some of it. */
 export async function refreshStock(lines: DraftLine[]) {
   const { run } = atMost(4)
-  await Promise.all(lines.map(async (line) => {
-    const known = line.product
-    if (!known || !('id' in known)) return
-    const now = await run(() => getProductById(known.id)).catch(reported)
-    if (now && line.product === known) line.product = now
-  }))
+  await Promise.all(
+    lines.map(async line => {
+      const known = line.product
+      if (!known || !('id' in known)) return
+      const now = await run(() => getProductById(known.id)).catch(reported)
+      if (now && line.product === known) line.product = now
+    }),
+  )
 }

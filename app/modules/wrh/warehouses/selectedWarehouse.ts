@@ -13,7 +13,7 @@ export function useSelectedWarehouse() {
   const route = useRoute()
   const router = useRouter()
 
-  const id = computed(() => typeof route.query.warehouseId === 'string' ? route.query.warehouseId : undefined)
+  const id = computed(() => (typeof route.query.warehouseId === 'string' ? route.query.warehouseId : undefined))
   /** Missing while it is being loaded. */
   const warehouse = shallowRef<Warehouse>()
 
@@ -30,8 +30,7 @@ export function useSelectedWarehouse() {
     try {
       const found = await getWarehouseById(itemId as unknown as ItemId)
       if (isAwaited(itemId)) warehouse.value = found
-    }
-    catch (error) {
+    } catch (error) {
       reported(error)
       if (isAwaited(itemId)) await show()
     }

@@ -3,13 +3,24 @@ import { expect, it } from 'vitest'
 import { dayKey, groupDays, spanOf } from './days'
 
 const entry = (rest: object) => ({ type: 'EVENT', wholeDay: false, ...rest }) as unknown as CalendarEntry
-const event = (dayNum: number, wholeDay = false) => entry({ id: 1, wholeDay, dayNum, totDays: 3, plannedStartTime: new Date(2025, 4, 30, wholeDay ? 0 : 22).getTime(), plannedEndTime: new Date(2025, 5, 1, 6).getTime() })
+const event = (dayNum: number, wholeDay = false) =>
+  entry({
+    id: 1,
+    wholeDay,
+    dayNum,
+    totDays: 3,
+    plannedStartTime: new Date(2025, 4, 30, wholeDay ? 0 : 22).getTime(),
+    plannedEndTime: new Date(2025, 5, 1, 6).getTime(),
+  })
 
 it('shows each day of an event, a deadline on its own, and the chosen day though it is empty', () => {
   const deadline = entry({ id: 2, type: 'DEADLINE', plannedEndTime: new Date(2025, 4, 31, 17).getTime() })
   const groups = groupDays([deadline, event(3), event(1), event(2)], new Date(2025, 4, 29))
   expect(groups.map(({ key, entries }) => [key, entries.map(({ id }) => id)])).toEqual([
-    ['20250529', []], ['20250530', [1]], ['20250531', [2, 1]], ['20250601', [1]],
+    ['20250529', []],
+    ['20250530', [1]],
+    ['20250531', [2, 1]],
+    ['20250601', [1]],
   ])
   expect(groupDays([event(3, true)])[0]?.key).toBe('20250601')
 })

@@ -35,7 +35,14 @@ export function useActivityCalendar() {
   let newest = 0
 
   const state: CalendarState = {
-    month: startOfMonth(new Date()), week: fromDateToIso('WEEK', new Date()), day: null, days: {}, loading: false, failed: false, isIncomplete: false, busyDays: new Set(),
+    month: startOfMonth(new Date()),
+    week: fromDateToIso('WEEK', new Date()),
+    day: null,
+    days: {},
+    loading: false,
+    failed: false,
+    isIncomplete: false,
+    busyDays: new Set(),
   }
   const calendar = shallowReactive({
     ...state,
@@ -45,14 +52,15 @@ export function useActivityCalendar() {
       const call = ++newest
       const { month } = calendar
       Object.assign(calendar, { loading: true, failed: false, isIncomplete: false })
-      const [status, plan] = await Promise.all([
-        askStatus(month).catch(reported),
-        askEntries(month).catch(reported),
-      ])
+      const [status, plan] = await Promise.all([askStatus(month).catch(reported), askEntries(month).catch(reported)])
       if (call !== newest) return
       Object.assign(calendar, {
-        loading: false, failed: !plan, isIncomplete: Boolean(plan && !status), busyDays: new Set(),
-        days: status?.days ?? {}, entries: plan?.results,
+        loading: false,
+        failed: !plan,
+        isIncomplete: Boolean(plan && !status),
+        busyDays: new Set(),
+        days: status?.days ?? {},
+        entries: plan?.results,
       })
     },
 
@@ -83,7 +91,11 @@ export function useActivityCalendar() {
       const key = dayKey(day)
       const call = newest
       calendar.busyDays = new Set([...calendar.busyDays, key])
-      const answer = await MntPlannedActivitesService.getDayActivities(key, { pag: Math.round(shownCount / perDay) + 1, lim: perDay }, roleCode).catch(reported)
+      const answer = await MntPlannedActivitesService.getDayActivities(
+        key,
+        { pag: Math.round(shownCount / perDay) + 1, lim: perDay },
+        roleCode,
+      ).catch(reported)
       if (call !== newest) return
       calendar.busyDays = new Set([...calendar.busyDays].filter(other => other !== key))
       const known = calendar.entries ?? []
@@ -92,7 +104,9 @@ export function useActivityCalendar() {
 
     /** Shows what an action has made of an entry. */
     replace(entry: CalendarEntry, changed: CalendarEntry) {
-      calendar.entries = calendar.entries?.map(other => other === entry ? { ...changed, dayNum: entry.dayNum, totDays: entry.totDays } : other)
+      calendar.entries = calendar.entries?.map(other =>
+        other === entry ? { ...changed, dayNum: entry.dayNum, totDays: entry.totDays } : other,
+      )
     },
   })
   void calendar.load()

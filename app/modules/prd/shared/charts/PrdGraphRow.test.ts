@@ -14,7 +14,14 @@ vi.mock('../samplings/editPrdSamplingModal', () => ({ create }))
 enableAutoUnmount(afterEach)
 
 const stage = {
-  id: 7, color: '#0097a7', startTime: 5, expectedPiecesNumber: 100, currentPiecesNumber: 8, acceptableProductionScrapsPercentage: 2, goodPiecesSamplings: [], scrapsSamplings: [],
+  id: 7,
+  color: '#0097a7',
+  startTime: 5,
+  expectedPiecesNumber: 100,
+  currentPiecesNumber: 8,
+  acceptableProductionScrapsPercentage: 2,
+  goodPiecesSamplings: [],
+  scrapsSamplings: [],
 } as unknown as StageInstance
 const open = (inputs: object) => {
   const reload = vi.fn(() => Promise.resolve([]))
@@ -27,7 +34,7 @@ it.each([
   ['operators, at the current stage', true, { currentStageId: 7 }, true, true],
   ['operators, at another stage', true, { currentStageId: 8 }, false, false],
   ['others, on one that runs', false, { currentStageId: 8 }, true, true],
-  ['others, on one that hasn\'t started', false, { stage: { ...stage, startTime: null } }, true, false],
+  ["others, on one that hasn't started", false, { stage: { ...stage, startTime: null } }, true, false],
   ['others, on one that is filed away', false, { isArchived: true }, false, false],
 ])('lets values be changed and added by %s', async (_, isOfOperators, inputs, isEditable, mayAdd) => {
   page.isOfOperators = isOfOperators

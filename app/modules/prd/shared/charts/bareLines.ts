@@ -37,7 +37,14 @@ export function bareLines(timeline: StageTimeline, measure: Measure) {
     forecast: path(forecast),
     last: timeline.last && typeof end === 'number' ? `${path([[timeline.last.timestamp, end]])}h0` : '',
     pauses: timeline.pauses.map(([from, until]) => `M${x(from)} 0H${x(until)}V${height}H${x(from)}Z`).join(''),
-    helped: timeline.helped.map(([from, until]) => path([[from, 0], [until, 0]])).join(''),
-    marks: timeline.marks.map(({ time }) => `${x(time) / width * 100}%`),
+    helped: timeline.helped
+      .map(([from, until]) =>
+        path([
+          [from, 0],
+          [until, 0],
+        ]),
+      )
+      .join(''),
+    marks: timeline.marks.map(({ time }) => `${(x(time) / width) * 100}%`),
   }
 }

@@ -4,7 +4,7 @@ export const goodPieces: Measure = {
   title: 'pieces',
   unit: '',
   value: ({ lastModifiedValue }) => lastModifiedValue,
-  valueName: ({ projection }) => projection ? 'prediction' : 'produced_production',
+  valueName: ({ projection }) => (projection ? 'prediction' : 'produced_production'),
   target: ({ expectedValue }) => expectedValue,
   targetName: 'planned_production',
 }
@@ -13,7 +13,7 @@ export const scrapPieces: Measure = {
   title: 'scrap',
   unit: '',
   value: ({ lastModifiedValue }) => lastModifiedValue,
-  valueName: ({ projection }) => projection ? 'prediction' : 'scrap',
+  valueName: ({ projection }) => (projection ? 'prediction' : 'scrap'),
   target: () => null,
   targetName: '',
 }

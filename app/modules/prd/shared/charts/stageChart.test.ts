@@ -18,7 +18,8 @@ beforeAll(async () => {
 
 const at = (timestamp: number, lastModifiedValue: number | null, more: Partial<Sampling> = {}) =>
   ({ timestamp, lastModifiedValue, valid: true, source: 'SENSOR', ...more }) as Sampling
-const request = (openingTime: number, closureTime: number | null, more: Partial<Request> = {}) => ({ code: 'R', title: 'T', openingTime, closureTime, ...more }) as Request
+const request = (openingTime: number, closureTime: number | null, more: Partial<Request> = {}) =>
+  ({ code: 'R', title: 'T', openingTime, closureTime, ...more }) as Request
 
 const shift = [at(10, 0), at(20, 5), at(40, 9)]
 const chartOf = (samplings: Sampling[], more: Partial<StageChart> = {}, requests: Request[] = []) =>
@@ -32,7 +33,15 @@ it.each<[string, Request[], number[], number[][]]>([
   ['still open', [request(15, null)], [15], [[15, 40]]],
   ['around the whole', [request(5, 50), request(5, null)], [], []],
   ['at the very edges', [request(10, 40)], [], []],
-  ['one within the other, whose closure cuts the band', [request(12, 30), request(15, 20)], [12, 15, 20, 30], [[12, 15], [15, 20]]],
+  [
+    'one within the other, whose closure cuts the band',
+    [request(12, 30), request(15, 20)],
+    [12, 15, 20, 30],
+    [
+      [12, 15],
+      [15, 20],
+    ],
+  ],
 ])('shows when help was asked for: %s', (_, requests, marks, helped) => {
   const timeline = timelineOf(shift, requests)
   expect(timeline.marks.map(({ time }) => time)).toEqual(marks)
@@ -45,21 +54,48 @@ it('draws nothing of counts that are not valid, nor requests among them', () => 
 })
 
 it('ends a pause at the next count that is valid', () =>
-  expect(timelineOf([at(10, 0, { pauseStart: true }), at(15, 0, { valid: false }), at(20, 0), at(30, 0, { pauseStart: true })]).pauses).toEqual([[10, 20]]))
+  expect(
+    timelineOf([at(10, 0, { pauseStart: true }), at(15, 0, { valid: false }), at(20, 0), at(30, 0, { pauseStart: true })]).pauses,
+  ).toEqual([[10, 20]]))
 
 it('draws what was measured up to its last count, and what is foreseen from there on', () => {
   const samplings = [...shift, at(60, 15, { projection: true, expectedValue: 14 })]
-  expect(linesOf(timelineOf(samplings), goodPieces, 100)).toEqual({ measured: [[10, 0], [20, 5], [40, 9]], forecast: [[40, 9], [60, 15]], target: [[60, 14]] })
+  expect(linesOf(timelineOf(samplings), goodPieces, 100)).toEqual({
+    measured: [
+      [10, 0],
+      [20, 5],
+      [40, 9],
+    ],
+    forecast: [
+      [40, 9],
+      [60, 15],
+    ],
+    target: [[60, 14]],
+  })
   expect(linesOf(timelineOf(shift), goodPieces, 100).forecast).toEqual([])
   // Nothing measured yet: all of it is a forecast.
-  expect(linesOf(timelineOf(samplings.map(sampling => ({ ...sampling, projection: true }))), goodPieces, 100)).toMatchObject({ measured: [[10, 0]], forecast: { length: 4 } })
+  expect(linesOf(timelineOf(samplings.map(sampling => ({ ...sampling, projection: true }))), goodPieces, 100)).toMatchObject({
+    measured: [[10, 0]],
+    forecast: { length: 4 },
+  })
 })
 
-it.each([[1000, 3, [250, 500, 750]], [500, 1, [250]], [1000, 2, [1000 / 3, 2000 / 3]], [0, 3, []], [500, 0, []], [500, null, []]])(
-  'spaces the controls of %s pieces: %s', (pieces, count, values) => expect(controlsAt({ pieces, count })).toEqual(values.map(value => expect.closeTo(value, 6))),
+it.each([
+  [1000, 3, [250, 500, 750]],
+  [500, 1, [250]],
+  [1000, 2, [1000 / 3, 2000 / 3]],
+  [0, 3, []],
+  [500, 0, []],
+  [500, null, []],
+])('spaces the controls of %s pieces: %s', (pieces, count, values) =>
+  expect(controlsAt({ pieces, count })).toEqual(values.map(value => expect.closeTo(value, 6))),
 )
 
-it.each([[250, 252], [99, 99], [1234, 1246]])('ends the axis of a part with %d at %d', (greatest, end) => {
+it.each([
+  [250, 252],
+  [99, 99],
+  [1234, 1246],
+])('ends the axis of a part with %d at %d', (greatest, end) => {
   const samplings = [at(10, greatest * 2), at(20, greatest), at(30, 1), at(40, greatest * 2)]
   expect(chartOf(samplings, { zoom: [15, 35] }).option).toMatchObject({ xAxis: { min: 15, max: 35 }, yAxis: { min: 0, max: end } })
   expect(chartOf(samplings).option.yAxis).not.toHaveProperty('max')
@@ -67,14 +103,25 @@ it.each([[250, 252], [99, 99], [1234, 1246]])('ends the axis of a part with %d a
 
 it('takes the greatest of all that is drawn in a part', () => {
   const timeline = timelineOf([at(10, 4, { expectedValue: 7, scrapsPercentage: 1.5 }), at(20, 90)])
-  expect([goodPieces, scrapPieces, scrapShare(3), scrapShare()].map(measure => visibleMaximum(timeline, measure, [5, 15]))).toEqual([7, 4, 3, 1.5])
+  expect([goodPieces, scrapPieces, scrapShare(3), scrapShare()].map(measure => visibleMaximum(timeline, measure, [5, 15]))).toEqual([
+    7, 4, 3, 1.5,
+  ])
   expect(visibleMaximum(timeline, goodPieces, [11, 12])).toBe(0)
 })
 
 it('tells at the cursor what was counted, and writes what people typed as text', () => {
   const title = `<img src=x onerror=alert(1)>${'x'.repeat(40)}`
-  const chart = chartOf([at(1000, 3, { expectedValue: 4 }), at(9000, 12, { projection: true })], {}, [request(5000, null, { code: '<b>R-1</b>', title })])
-  expect(chart.balloon(0)).toMatchObject({ at: 1000, lines: [], values: [{ name: 'Produced pieces', text: '3' }, { name: 'Planned pieces', text: '4' }] })
+  const chart = chartOf([at(1000, 3, { expectedValue: 4 }), at(9000, 12, { projection: true })], {}, [
+    request(5000, null, { code: '<b>R-1</b>', title }),
+  ])
+  expect(chart.balloon(0)).toMatchObject({
+    at: 1000,
+    lines: [],
+    values: [
+      { name: 'Produced pieces', text: '3' },
+      { name: 'Planned pieces', text: '4' },
+    ],
+  })
   expect(chart.balloon(2)).toMatchObject({ values: [{ name: 'Prediction', text: '12' }] })
   expect(chart.balloon(3)).toBeUndefined()
 
@@ -86,7 +133,10 @@ it('tells at the cursor what was counted, and writes what people typed as text',
 
 it('writes a share in percent, against what is acceptable', () => {
   const chart = chartOf([at(10, 3, { scrapsPercentage: 2.5 })], { measure: scrapShare(2) })
-  expect(chart.balloon(0)?.values).toMatchObject([{ name: '% Scraps', text: '2.5%' }, { name: '% Expected scraps', text: '2%' }])
+  expect(chart.balloon(0)?.values).toMatchObject([
+    { name: '% Scraps', text: '2.5%' },
+    { name: '% Expected scraps', text: '2%' },
+  ])
 })
 
 function textsOn(more: Partial<StageChart>, samplings = shift) {
@@ -108,7 +158,17 @@ it('marks the controls and the present, and names its axes where there is room',
 })
 
 it('draws the bare lines over the whole of a card', () => {
-  const lines = bareLines(timelineOf([at(0, 0, { expectedValue: 0 }), at(50, 50, { expectedValue: 100 }), at(100, 100, { projection: true })], [request(25, 75)]), goodPieces)
-  expect(lines).toMatchObject({ measured: 'M0 500L500 262', forecast: 'M500 262L1000 24', target: 'M0 500L500 24', helped: 'M250 500L750 500', last: 'M500 262h0', marks: ['25%', '75%'] })
+  const lines = bareLines(
+    timelineOf([at(0, 0, { expectedValue: 0 }), at(50, 50, { expectedValue: 100 }), at(100, 100, { projection: true })], [request(25, 75)]),
+    goodPieces,
+  )
+  expect(lines).toMatchObject({
+    measured: 'M0 500L500 262',
+    forecast: 'M500 262L1000 24',
+    target: 'M0 500L500 24',
+    helped: 'M250 500L750 500',
+    last: 'M500 262h0',
+    marks: ['25%', '75%'],
+  })
   expect(bareLines(timelineOf([]), goodPieces)).toMatchObject({ measured: '', target: '', targetArea: '', last: '' })
 })

@@ -17,7 +17,7 @@ export interface StageChart {
   now: number
   color: string
   /** In-process controls: so many, evenly before so many pieces. */
-  controls?: { count?: number | null, pieces?: number | null, color?: string }
+  controls?: { count?: number | null; pieces?: number | null; color?: string }
   isMobile?: boolean
   /** The part that is shown, when it isn't the whole. */
   zoom?: Span
@@ -38,11 +38,11 @@ export interface StageChartInputs {
 /** The registry keeps the box of the drawing behind it. */
 const requestIcon = () => `path://${iconMapFn('fa-comment')?.icon.split('|')[0]}`
 
-const cut = (text: string) => text.length > 60 ? `${text.slice(0, 60)}...` : text
+const cut = (text: string) => (text.length > 60 ? `${text.slice(0, 60)}...` : text)
 
 /** The count of each control, by its number less one. */
 export const controlsAt = ({ count, pieces }: NonNullable<StageChart['controls']>) =>
-  count && pieces ? Array.from({ length: count }, (_, index) => pieces / (count + 1) * (index + 1)) : []
+  count && pieces ? Array.from({ length: count }, (_, index) => (pieces / (count + 1)) * (index + 1)) : []
 
 /** What the cursor says of the requests around it, and of the count there. */
 function balloonOf({ timeline, measure, color }: StageChart, at: number, reach: number): Balloon {
@@ -50,14 +50,23 @@ function balloonOf({ timeline, measure, color }: StageChart, at: number, reach: 
   // An icon is as wide as many samplings of a long stage: all of them tell of its request.
   const marks = timeline.marks.filter(({ time }) => Math.abs(time - at) <= reach)
   const write = (value: number) => writeNumber(value) + measure.unit
-  const counts = sampling ? [[measure.valueName(sampling), measure.value(sampling), color], [measure.targetName, measure.target(sampling)]] as const : []
+  const counts = sampling
+    ? ([
+        [measure.valueName(sampling), measure.value(sampling), color],
+        [measure.targetName, measure.target(sampling)],
+      ] as const)
+    : []
   return {
     at,
     title: writeDate(at, 'dd MMM HH:mm:ss'),
     lines: marks.map(({ request }) => cut(request.title)),
     values: [
-      ...marks.map(({ request, isOpening }) => ({ text: request.code, name: t(isOpening ? 'opening' : 'closure').toUpperCase(), color: vrkColors.info })),
-      ...counts.flatMap(([name, value, color]) => typeof value === 'number' ? { text: write(value), name: t(name), color } : []),
+      ...marks.map(({ request, isOpening }) => ({
+        text: request.code,
+        name: t(isOpening ? 'opening' : 'closure').toUpperCase(),
+        color: vrkColors.info,
+      })),
+      ...counts.flatMap(([name, value, color]) => (typeof value === 'number' ? { text: write(value), name: t(name), color } : [])),
     ],
   }
 }
@@ -65,14 +74,25 @@ function balloonOf({ timeline, measure, color }: StageChart, at: number, reach: 
 /** What stands behind the lines: the present, the controls and the pauses. */
 function guidesOf({ timeline, now, controls = {} }: StageChart): Pick<LineSeriesOption, 'markArea' | 'markLine'> {
   const guide = (text: string, color: string, end: 'Start' | 'End') =>
-    ({ lineStyle: { color, width: 2, type: 'solid' }, label: { ...textStyle, formatter: text, fontSize: 10, position: `inside${end}Top` } }) as const
+    ({
+      lineStyle: { color, width: 2, type: 'solid' },
+      label: { ...textStyle, formatter: text, fontSize: 10, position: `inside${end}Top` },
+    }) as const
   return {
-    markArea: { silent: true, itemStyle: { color: '#efefef' }, data: timeline.pauses.map(([start, end]) => [{ xAxis: start }, { xAxis: end }]) },
+    markArea: {
+      silent: true,
+      itemStyle: { color: '#efefef' },
+      data: timeline.pauses.map(([start, end]) => [{ xAxis: start }, { xAxis: end }]),
+    },
     markLine: {
-      symbol: 'none', silent: true,
+      symbol: 'none',
+      silent: true,
       data: [
         { ...guide(t('now').toUpperCase(), vrkColors.info, 'End'), xAxis: now },
-        ...controlsAt(controls).map((pieces, index) => ({ ...guide(`${t('ipc').toUpperCase()} ${index + 1}`, controls.color || vrkColors.primary, 'Start'), yAxis: pieces })),
+        ...controlsAt(controls).map((pieces, index) => ({
+          ...guide(`${t('ipc').toUpperCase()} ${index + 1}`, controls.color || vrkColors.primary, 'Start'),
+          yAxis: pieces,
+        })),
       ],
     },
   }
@@ -86,7 +106,8 @@ export function stageChart(given: StageChart): Drawing {
   const { target, measured, forecast } = linesOf(timeline, measure, innerWidth / 4, zoom)
 
   const stops = [...new Set([...[...target, ...measured, ...forecast].map(([time]) => time), ...timeline.marks.map(({ time }) => time)])]
-    .filter(time => time >= from && time <= until).sort((one, other) => one - other)
+    .filter(time => time >= from && time <= until)
+    .sort((one, other) => one - other)
 
   const line = { type: 'line', silent: true, showSymbol: false, color } as const
   const requestLine = { ...line, color: vrkColors.info } as const
@@ -97,9 +118,31 @@ export function stageChart(given: StageChart): Drawing {
     { ...line, data: target, lineStyle: { width: 2, opacity: 0.5 }, areaStyle: { opacity: 0.15 } },
     { ...line, data: measured, lineStyle: { width: 5, cap: 'round', join: 'round' } },
     { ...line, data: forecast, lineStyle: { width: 5, type: [8, 8] } },
-    { ...line, data: timeline.last ? [[timeline.last.timestamp, measure.value(timeline.last) ?? null]] : [], showSymbol: true, symbol: 'circle', symbolSize: 14 },
-    { ...requestLine, data: timeline.helped.flatMap(([start, end]) => [[start, 0], [end, 0], [end, null]]), lineStyle: { width: 10, cap: 'butt' } },
-    { ...requestLine, data: timeline.marks.map(({ time }) => [time, 0]), lineStyle: unseen, showSymbol: true, symbol: requestIcon(), symbolSize: 20, symbolOffset: [0, '-60%'] },
+    {
+      ...line,
+      data: timeline.last ? [[timeline.last.timestamp, measure.value(timeline.last) ?? null]] : [],
+      showSymbol: true,
+      symbol: 'circle',
+      symbolSize: 14,
+    },
+    {
+      ...requestLine,
+      data: timeline.helped.flatMap(([start, end]) => [
+        [start, 0],
+        [end, 0],
+        [end, null],
+      ]),
+      lineStyle: { width: 10, cap: 'butt' },
+    },
+    {
+      ...requestLine,
+      data: timeline.marks.map(({ time }) => [time, 0]),
+      lineStyle: unseen,
+      showSymbol: true,
+      symbol: requestIcon(),
+      symbolSize: 20,
+      symbolOffset: [0, '-60%'],
+    },
   ]
 
   const values = valueAxis(isMobile ? '' : t(measure.title), writeNumber)
@@ -111,9 +154,19 @@ export function stageChart(given: StageChart): Drawing {
     pickSpan,
     option: {
       // Above is the room of a title.
-      ...isMobile && { grid: { left: 8, right: 12, top: 12, bottom: 8 } },
-      xAxis: { ...timeAxis, ...axisTitle(isMobile ? '' : t('time')), nameLocation: 'middle', min: from, max: until, axisPointer: { type: 'line', lineStyle: { color } } },
-      yAxis: { ...values, ...top && { min: 0, max: top + Math.trunc(top / 100), axisLabel: { ...values.axisLabel, showMaxLabel: false } } },
+      ...(isMobile && { grid: { left: 8, right: 12, top: 12, bottom: 8 } }),
+      xAxis: {
+        ...timeAxis,
+        ...axisTitle(isMobile ? '' : t('time')),
+        nameLocation: 'middle',
+        min: from,
+        max: until,
+        axisPointer: { type: 'line', lineStyle: { color } },
+      },
+      yAxis: {
+        ...values,
+        ...(top && { min: 0, max: top + Math.trunc(top / 100), axisLabel: { ...values.axisLabel, showMaxLabel: false } }),
+      },
       series,
     },
     balloon(index) {

@@ -35,12 +35,15 @@ function requestLine(requests: readonly Request[], [first, last]: Span) {
     if (closureTime && isWithin(closureTime)) {
       startsOpen ||= !marks.length
       marks.push({ time: closureTime, request, isOpening: false })
-    }
-    else endsOpen ||= isOpenedHere
+    } else endsOpen ||= isOpenedHere
   }
   marks.sort((one, other) => one.time - other.time)
 
-  const switches = [...startsOpen ? [{ time: first, isOpening: true }] : [], ...marks, ...endsOpen ? [{ time: last, isOpening: false }] : []]
+  const switches = [
+    ...(startsOpen ? [{ time: first, isOpening: true }] : []),
+    ...marks,
+    ...(endsOpen ? [{ time: last, isOpening: false }] : []),
+  ]
   const helped = switches.flatMap(({ time, isOpening }, index): Span[] => {
     const next = switches[index + 1]
     return isOpening && next ? [[time, next.time]] : []
@@ -59,6 +62,6 @@ export function timelineOf(samplings: readonly Sampling[], requests: readonly Re
       const next = points[index + 1]
       return pauseStart && next ? [[timestamp, next.timestamp]] : []
     }),
-    ...first && last ? requestLine(requests, [first.timestamp, last.timestamp]) : { marks: [], helped: [] },
+    ...(first && last ? requestLine(requests, [first.timestamp, last.timestamp]) : { marks: [], helped: [] }),
   }
 }

@@ -3,7 +3,8 @@ import { expect, it } from 'vitest'
 import { getPercentage } from '@/core/utils'
 import { shares } from './workShares'
 
-const stage = (...breaks: [number, number][]) => ({ breaks: breaks.map(([startTime, endTime]) => ({ startTime, endTime })) }) as StageInstance
+const stage = (...breaks: [number, number][]) =>
+  ({ breaks: breaks.map(([startTime, endTime]) => ({ startTime, endTime })) }) as StageInstance
 
 it.each([
   ['2 hours with two breaks', 7200, [stage([0, 1200]), stage([3000, 3600])], [5400, 1800], ['75', '25']],

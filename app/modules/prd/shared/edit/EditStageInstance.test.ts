@@ -11,20 +11,38 @@ vi.mock('@/core/organisation/UsersService')
 vi.mocked(getPrdOperators).mockResolvedValue({ results: [] } as never)
 vi.mocked(searchCategories).mockResolvedValue({ results: [] } as never)
 
-const property = { name: 'Coolant', valueType: 'STRING', required: true, values: [{ value: null }], enumValues: [], processCapabilityCalculationEnabled: true } as unknown as InstanceProperty
+const property = {
+  name: 'Coolant',
+  valueType: 'STRING',
+  required: true,
+  values: [{ value: null }],
+  enumValues: [],
+  processCapabilityCalculationEnabled: true,
+} as unknown as InstanceProperty
 const started = { startTime: 1_600_000_000_000 }
 const ended = { ...started, endTime: 1_600_000_060_000 }
 
 async function placed(changes: Partial<StageInstance>, props: object = {}) {
-  const stage = reactive({ type: 'PIECES_PRODUCTION', color: '#00546a', startTime: null, endTime: null, properties: [], ipcList: [], ...changes }) as StageInstance
+  const stage = reactive({
+    type: 'PIECES_PRODUCTION',
+    color: '#00546a',
+    startTime: null,
+    endTime: null,
+    properties: [],
+    ipcList: [],
+    ...changes,
+  }) as StageInstance
   const form = { isValid: () => true }
-  const page = mount({
-    setup() {
-      const { isValid } = useForm()
-      form.isValid = () => isValid.value
-      return () => h(EditStageInstance, { stage, ...props })
+  const page = mount(
+    {
+      setup() {
+        const { isValid } = useForm()
+        form.isValid = () => isValid.value
+        return () => h(EditStageInstance, { stage, ...props })
+      },
     },
-  }, { global: { plugins: [Quasar] } })
+    { global: { plugins: [Quasar] } },
+  )
   await flushPromises()
   return { page, stage, isValid: () => form.isValid(), shown: () => page.findAll('h3, .q-field__label').map(label => label.text()) }
 }
@@ -37,9 +55,19 @@ it.each<[string, changes: Partial<StageInstance>, props: object, shown: string[]
   ['whose time is measured', { type: 'TEMPORAL' }, {}, ['items', 'duration', 'properties', 'notes']],
   ['of both kinds', { type: 'TEMPORAL_PIECES' }, {}, ['items', 'properties', 'notes']],
   ['that runs', started, { isEditMode: true }, ['prd_start *', 'clock_time *', 'scraps_percentage', 'target_speed', 'properties', 'notes']],
-  ['that has ended', { ...ended, type: 'TEMPORAL' }, { isEditMode: true, isSubInstance: true }, ['prd_start *', 'clock_time *', 'prd_end *', 'clock_time *', 'duration', 'properties', 'notes']],
+  [
+    'that has ended',
+    { ...ended, type: 'TEMPORAL' },
+    { isEditMode: true, isSubInstance: true },
+    ['prd_start *', 'clock_time *', 'prd_end *', 'clock_time *', 'duration', 'properties', 'notes'],
+  ],
   ['of which only the properties are edited', controlled, { onlyEdit: 'PROP' }, ['items', 'properties']],
-  ['of which only those of its controls are', { ...started, ...controlled }, { isEditMode: true, onlyEdit: 'IPC_PROP' }, ['ipc_properties']],
+  [
+    'of which only those of its controls are',
+    { ...started, ...controlled },
+    { isEditMode: true, onlyEdit: 'IPC_PROP' },
+    ['ipc_properties'],
+  ],
   ['of which only the notes are', started, { onlyEdit: 'NOTES' }, ['notes']],
 ])('shows of a stage %s what can be changed', async (_, changes, props, expected) => {
   const parts = ['days', 'hours (0-23)', 'minutes (0-59)']
@@ -60,7 +88,11 @@ it.each<[string, changes: Partial<StageInstance>, isEditMode: boolean, isValid: 
 })
 
 it('chooses its operators among the people of its items', async () => {
-  const [anna, berta] = [1, 2].map(id => ({ user: { id, vrkId: id, firstName: 'Anna', surname: 'Rossi' }, status: 'INACTIVE', currentlyInvolved: id === 1 })) as unknown as NonNullable<StageInstance['operators']>
+  const [anna, berta] = [1, 2].map(id => ({
+    user: { id, vrkId: id, firstName: 'Anna', surname: 'Rossi' },
+    status: 'INACTIVE',
+    currentlyInvolved: id === 1,
+  })) as unknown as NonNullable<StageInstance['operators']>
   const { stage, isValid } = await placed({ operators: [anna!, berta!] }, { isSubInstance: true, businessUnitId: 5 })
   expect(stage.operators).toEqual([anna])
   expect(isValid()).toBe(true)

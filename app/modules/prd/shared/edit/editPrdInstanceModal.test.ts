@@ -28,7 +28,7 @@ it.each<[sent: string, open: () => unknown, former: object]>([
   const editor = useEditor(former, save, saved => expect(saved).toMatchObject({ id: 7 }), { reread })
   Object.assign(editor.draft, { notes: 'Checked' })
   await editor.save()
-  const [address, { method, body }] = fetched.mock.lastCall as [string, { method: string, body: string }]
+  const [address, { method, body }] = fetched.mock.lastCall as [string, { method: string; body: string }]
   expect(`${method} ${address}`).toBe(`PUT https://server/vorkanta-production/v1/${sent}`)
   expect(JSON.parse(body)).toMatchObject({ notes: 'Checked', properties: [{ values: [{ value: '25' }] }] })
 })

@@ -21,12 +21,26 @@ interface Store<Edited> {
 export const openRecord = (instance: EditedInstance, store: Store<EditedInstance>, mode?: InstanceEditMode, hasSpeeds?: boolean) =>
   openDialog(() => import('./EditPrdInstanceDialog.vue'), { instance, ...store, mode, hasSpeeds })
 
-export const openStage = (stage: StageInstance, store: Store<StageInstance>, mode?: StageEditMode, order: { isSubInstance?: boolean, businessUnitId?: ItemId } = {}) =>
-  openDialog(() => import('./EditPrdStageDialog.vue'), { stage, ...store, mode, ...order })
+export const openStage = (
+  stage: StageInstance,
+  store: Store<StageInstance>,
+  mode?: StageEditMode,
+  order: { isSubInstance?: boolean; businessUnitId?: ItemId } = {},
+) => openDialog(() => import('./EditPrdStageDialog.vue'), { stage, ...store, mode, ...order })
 
 export const editProduction = (instance: EditedInstance & { id: ProductionId }, mode?: InstanceEditMode) =>
-  openRecord(instance, { reread: () => getInstanceById(instance.id), save: edited => editPrdInstance({ ...edited, id: instance.id }) }, mode, true)
-export const editStage = (id: ProductionId, stage: StageInstance, mode?: StageEditMode) => openStage(stage, {
-  reread: async () => (await getInstanceById(id)).stages.find(entry => entry.id === stage.id),
-  save: edited => editStageInstance(id, edited),
-}, mode)
+  openRecord(
+    instance,
+    { reread: () => getInstanceById(instance.id), save: edited => editPrdInstance({ ...edited, id: instance.id }) },
+    mode,
+    true,
+  )
+export const editStage = (id: ProductionId, stage: StageInstance, mode?: StageEditMode) =>
+  openStage(
+    stage,
+    {
+      reread: async () => (await getInstanceById(id)).stages.find(entry => entry.id === stage.id),
+      save: edited => editStageInstance(id, edited),
+    },
+    mode,
+  )

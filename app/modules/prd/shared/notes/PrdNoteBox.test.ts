@@ -12,10 +12,17 @@ vi.mock('@/core/dialogs/confirm', () => ({ confirm: async (_: string, action: ()
 vi.mock('./editNoteModal', () => ({ add: open, edit: open }))
 
 const note = (id: number, vrkId: string, lastModifiedTime = 10) =>
-  ({ id, content: `note ${id}`, insertTime: 10, lastModifiedTime, user: { vrkId, firstName: 'elena', surname: 'Zanforlin', imageId: null } }) as unknown as Note
+  ({
+    id,
+    content: `note ${id}`,
+    insertTime: 10,
+    lastModifiedTime,
+    user: { vrkId, firstName: 'elena', surname: 'Zanforlin', imageId: null },
+  }) as unknown as Note
 const owner = { getNotes: vi.fn(), saveNote: vi.fn(), deleteNote: remove }
 const notes = [note(1, 'own'), note(2, 'other', 20)]
-const show = (inputs: object = {}) => mount(PrdNoteBox, { props: { notes, owner, ownerName: 'PO-5', ...inputs }, global: { plugins: [Quasar] } })
+const show = (inputs: object = {}) =>
+  mount(PrdNoteBox, { props: { notes, owner, ownerName: 'PO-5', ...inputs }, global: { plugins: [Quasar] } })
 
 it.each([
   ['ROUTE.PRD.PRD_OPERATOR', {}, 1, true],
@@ -30,7 +37,11 @@ it.each([
 })
 
 it('tells by a sign which notes were changed', () => {
-  expect(show().findAll('article').map(entry => entry.find('[aria-label=last_edit]').exists())).toEqual([false, true])
+  expect(
+    show()
+      .findAll('article')
+      .map(entry => entry.find('[aria-label=last_edit]').exists()),
+  ).toEqual([false, true])
   expect(show().get('.avatar').text()).toBe('E')
 })
 

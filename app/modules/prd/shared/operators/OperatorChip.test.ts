@@ -15,7 +15,14 @@ const ended = { stageConcluded: 5 }
 
 it.each<[what: string, Partial<StageOperator>, vrkId: string, props: object, text: string, actions: string[]]>([
   ['has not started', { status: 'INACTIVE', actualDuration: 5 }, 'other', {}, 'inactive', ['end_activity']],
-  ['has not started, in the long view', { status: 'INACTIVE' }, 'other', { longView: true }, 'inactive -working_duration', ['end_activity']],
+  [
+    'has not started, in the long view',
+    { status: 'INACTIVE' },
+    'other',
+    { longView: true },
+    'inactive -working_duration',
+    ['end_activity'],
+  ],
   ['works', { ...worked, status: 'IN_PROGRESS' }, own, {}, 'active 1h 30m', ['end_activity']],
   ['was stopped', { ...worked, status: 'INACTIVE' }, 'other', {}, 'disabled 1h 30m', ['end_activity']],
   ['worked from start to end', { status: 'PAUSED', since: minute, until: 3 * minute }, 'other', {}, 'paused 2m', ['end_activity']],
@@ -27,10 +34,19 @@ it.each<[what: string, Partial<StageOperator>, vrkId: string, props: object, tex
 ])('an operator who %s', (_, work, vrkId, props, text, actions) => {
   const user = { id: 1, vrkId, firstName: 'Elena', surname: 'Zanforlin', imageId: null }
   const chip = mount(OperatorChip, {
-    props: { operator: { user, ...work } as unknown as StageOperator, stageId: 7 as unknown as StageId, instanceId: 8 as unknown as ProductionId, service: {} as never, ...props },
+    props: {
+      operator: { user, ...work } as unknown as StageOperator,
+      stageId: 7 as unknown as StageId,
+      instanceId: 8 as unknown as ProductionId,
+      service: {} as never,
+      ...props,
+    },
     global: { plugins: [Quasar] },
   })
-  const shown = chip.findAll('.operator-work, .operator-duration').map(part => part.text()).join(' ')
+  const shown = chip
+    .findAll('.operator-work, .operator-duration')
+    .map(part => part.text())
+    .join(' ')
   expect(shown.replace(/\s+/g, ' ')).toBe(text)
   expect(chip.findAll('button').map(button => button.attributes('aria-label'))).toEqual(actions.map(action => `${action}: Elena Zanforlin`))
 })

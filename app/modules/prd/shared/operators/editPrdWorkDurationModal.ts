@@ -4,10 +4,17 @@ import { openDialog } from '@/core/dialogs/dialogs'
 
 /** Lets an operator correct his own working time; gives the stage as the server has saved it. */
 export const editMyDuration = (operator: StageOperator, stageId: StageId, instanceId: ProductionId, { editWorkingTime }: WorkService) =>
-  openDialog(() => import('./WorkDurationDialog.vue'), { operator, save: (duration: number) => editWorkingTime(instanceId, stageId, duration) })
+  openDialog(() => import('./WorkDurationDialog.vue'), {
+    operator,
+    save: (duration: number) => editWorkingTime(instanceId, stageId, duration),
+  })
 
 /** Corrects the working time of everybody who has worked on a stage; gives the stage as the server has saved it. */
-export const editUsersDuration = (stage: StageInstance, instanceId: ProductionId, { editSubStageInstance, getSubProduction }: WorkService) =>
+export const editUsersDuration = (
+  stage: StageInstance,
+  instanceId: ProductionId,
+  { editSubStageInstance, getSubProduction }: WorkService,
+) =>
   openDialog(() => import('./WorkDurationsDialog.vue'), {
     stage,
     reread: async () => (await getSubProduction(instanceId)).stages.find(({ id }) => id === stage.id),

@@ -16,10 +16,10 @@ const states: Record<ActivityUserType, WorkState> = {
 }
 const notStarted: WorkState = { label: 'inactive', icon: 'fa-ellipsis-h' }
 
-export const workStateOf = ({ since, status }: Pick<StageOperator, 'since' | 'status'>) => since ? states[status] : notStarted
+export const workStateOf = ({ since, status }: Pick<StageOperator, 'since' | 'status'>) => (since ? states[status] : notStarted)
 
 type Worked = Pick<StageOperator, 'actualDuration' | 'since' | 'until'>
-const fromStartToEnd = ({ since, until }: Worked) => since && until ? until - since : 0
+const fromStartToEnd = ({ since, until }: Worked) => (since && until ? until - since : 0)
 
 /** As long as the server says, or else from the start to the end. */
 export const workedBy = (work: Worked) => work.actualDuration ?? fromStartToEnd(work)
@@ -27,17 +27,20 @@ export const workedBy = (work: Worked) => work.actualDuration ?? fromStartToEnd(
 export const proposedDuration = (work: Worked) => work.actualDuration || fromStartToEnd(work)
 
 /** How long each has worked, in the whole minutes in which it is corrected. Who is still at work, or never was, has nothing to correct. */
-export const durationsOf = ({ operators = [] }: Pick<StageInstance, 'operators'>) => operators.filter(({ until }) => until).map(work => ({
-  // Whoever was taken off the stage and put back stands there twice.
-  id: `${work.user.vrkId} ${work.since}`,
-  user: work.user,
-  actualDuration: durationOf(partsOf(proposedDuration(work))),
-}))
+export const durationsOf = ({ operators = [] }: Pick<StageInstance, 'operators'>) =>
+  operators
+    .filter(({ until }) => until)
+    .map(work => ({
+      // Whoever was taken off the stage and put back stands there twice.
+      id: `${work.user.vrkId} ${work.since}`,
+      user: work.user,
+      actualDuration: durationOf(partsOf(proposedDuration(work))),
+    }))
 
 /** The stage with those durations that differ from what was shown; all others stay as they are, to the second. */
 export const withDurations = (stage: StageInstance, corrected: ReturnType<typeof durationsOf>): StageInstance => ({
   ...stage,
-  operators: stage.operators?.map((work) => {
+  operators: stage.operators?.map(work => {
     const [shown] = durationsOf({ operators: [work] })
     const typed = corrected.find(({ id }) => id === shown?.id)
     return typed && typed.actualDuration !== shown!.actualDuration ? { ...work, actualDuration: typed.actualDuration } : work

@@ -9,16 +9,26 @@ import PropertyInput from './PropertyInput.vue'
 const choices = ['Oak', 'Pine'].map((value, id) => ({ id: id + 1, value })) as InstanceProperty['enumValues']
 
 /** The input of a property as a form holds it. */
-function placed(changes: Partial<InstanceProperty>, props: { enableRequired?: boolean, hideLimits?: boolean } = {}) {
-  const property = reactive({ name: 'Wood', valueType: 'STRING', required: false, values: [{ value: null }], enumValues: choices, ...changes }) as InstanceProperty
+function placed(changes: Partial<InstanceProperty>, props: { enableRequired?: boolean; hideLimits?: boolean } = {}) {
+  const property = reactive({
+    name: 'Wood',
+    valueType: 'STRING',
+    required: false,
+    values: [{ value: null }],
+    enumValues: choices,
+    ...changes,
+  }) as InstanceProperty
   const form = { isValid: () => true }
-  const page = mount({
-    setup() {
-      const { isValid } = useForm()
-      form.isValid = () => isValid.value
-      return () => h(PropertyInput, { property, ...props })
+  const page = mount(
+    {
+      setup() {
+        const { isValid } = useForm()
+        form.isValid = () => isValid.value
+        return () => h(PropertyInput, { property, ...props })
+      },
     },
-  }, { global: { plugins: [Quasar] } })
+    { global: { plugins: [Quasar] } },
+  )
   const type = (text: string, index = 0) => page.findAll('input')[index]!.setValue(text)
   return { page, property, type, isValid: () => form.isValid() }
 }
@@ -27,7 +37,7 @@ it.each<[string, changes: Partial<InstanceProperty>, typed: string | undefined, 
   ['may stay empty until the end', { required: true }, undefined, false, true, null],
   ['has to be there after the end', { required: true }, undefined, true, false, null],
   ['is there once it was filled, if only with nothing', { required: true }, '', true, true, ''],
-  ['may be missing when it isn\'t required', { valueType: 'NUMERIC' }, undefined, true, true, null],
+  ["may be missing when it isn't required", { valueType: 'NUMERIC' }, undefined, true, true, null],
   ['takes a number with decimals', { valueType: 'NUMERIC' }, '12.5', false, true, 12.5],
   ['keeps a number with too many of them from being sent', { valueType: 'NUMERIC' }, '1.1234567', false, false, 1.1234567],
   ['is never negative', { valueType: 'NUMERIC' }, '-1', false, false, -1],

@@ -4,7 +4,7 @@ import { reactive } from 'vue'
 import { blankProperty, newPropertiesCache, type PropertiesCache } from './propertiesCache'
 
 const stored = (name: string, id: number) => ({ ...blankProperty(name), id, valueType: 'NUMERIC' }) as unknown as TemplateProperty
-const names = (properties: TemplateProperty[]) => properties.map(({ id, name }) => id ? name : `NEW ${name}`)
+const names = (properties: TemplateProperty[]) => properties.map(({ id, name }) => (id ? name : `NEW ${name}`))
 
 const speed = stored('Speed', 1)
 const torque = stored('Torque', 2)

@@ -23,7 +23,7 @@ export function newPropertiesCache(lists: () => TemplateProperty[][]) {
       const isKnown = [...found, ...cache].some(alike(text))
       const offered = [
         ...cache.filter(entry => isNewProperty(entry) && entry.name.toLowerCase().startsWith(text.toLowerCase())).reverse(),
-        ...text && !isKnown ? [{ ...blankProperty(text), id: null }] : [],
+        ...(text && !isKnown ? [{ ...blankProperty(text), id: null }] : []),
         ...found.map(entry => cache.find(({ name }) => name === entry.name) ?? entry),
       ]
       return [...new Set(offered)].filter(({ name }) => !listed.some(alike(name)))
@@ -54,8 +54,11 @@ interface Holder {
   stages?: Holder[]
   subProductionTemplates?: Holder[]
 }
-const listsIn = ({ properties, ipcProperties, stages = [], subProductionTemplates = [] }: Holder): TemplateProperty[][] =>
-  [properties, ...ipcProperties ? [ipcProperties] : [], ...[...stages, ...subProductionTemplates].flatMap(listsIn)]
+const listsIn = ({ properties, ipcProperties, stages = [], subProductionTemplates = [] }: Holder): TemplateProperty[][] => [
+  properties,
+  ...(ipcProperties ? [ipcProperties] : []),
+  ...[...stages, ...subProductionTemplates].flatMap(listsIn),
+]
 
 /** For the dialog that saves a template, or a part of one, with all that it holds. */
 export const cacheFor = (draft: Holder) => newPropertiesCache(() => listsIn(draft))

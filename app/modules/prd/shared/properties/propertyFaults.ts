@@ -13,7 +13,7 @@ export const areValuesComplete = ({ valueType, enumValues, required }: TemplateP
 const isDimension = (count?: number | null) => Number.isInteger(count) && count! >= 2
 
 /** Whether nothing is missing that its fields ask for. */
-export const isPropertyComplete = (property: TemplateProperty, templateId?: Id<string>) => Boolean(property.name) && (
-  !isEditableIn(property, templateId)
-  || (property.valueType !== null && areValuesComplete(property) && (!property.array || isDimension(property.arrayDimension)))
-)
+export const isPropertyComplete = (property: TemplateProperty, templateId?: Id<string>) =>
+  Boolean(property.name)
+  && (!isEditableIn(property, templateId)
+    || (property.valueType !== null && areValuesComplete(property) && (!property.array || isDimension(property.arrayDimension))))

@@ -7,6 +7,6 @@ export const isMissingInOrder = (value: Value) => value === '' || isMissing(valu
 
 /** Whether everything is there that has to be before the stage, or the production, may end. */
 export const isReqPropInserted = (
-  properties: readonly { required: boolean, values: readonly { value: string | number | null }[] }[],
+  properties: readonly { required: boolean; values: readonly { value: string | number | null }[] }[],
   isNone: (value: Value) => boolean = isMissing,
 ) => properties.every(({ required, values }) => !required || !values.some(({ value }) => isNone(value)))

@@ -13,7 +13,7 @@ interface Host<At> {
 interface ActionButton extends Pick<PageAction<never>, 'label' | 'icon'> {
   /** Tells it from others of that text. */
   name?: string
-  state: { loading: boolean, disable: boolean }
+  state: { loading: boolean; disable: boolean }
   run: () => Promise<void>
 }
 
@@ -30,18 +30,24 @@ export function provideActions<At>({ table, situation, reload, leave }: Host<At>
   const underWay = shallowRef<PageAction<At>>()
   async function runAction(action: PageAction<At>) {
     const at = situation()
-    if (underWay.value || !await perform(action, at)) return
+    if (underWay.value || !(await perform(action, at))) return
     if (action.isLast) return void leave?.()
     underWay.value = action
     await reload()
     underWay.value = undefined
   }
 
-  provide(key, place => shown.value.filter(({ action }) => action.place === place).map(({ action, name }) => ({
-    label: action.label, icon: action.icon, name,
-    state: { loading: underWay.value === action, disable: Boolean(underWay.value) && underWay.value !== action },
-    run: () => runAction(action),
-  })))
+  provide(key, place =>
+    shown.value
+      .filter(({ action }) => action.place === place)
+      .map(({ action, name }) => ({
+        label: action.label,
+        icon: action.icon,
+        name,
+        state: { loading: underWay.value === action, disable: Boolean(underWay.value) && underWay.value !== action },
+        run: () => runAction(action),
+      })),
+  )
 }
 
 export function useActions() {

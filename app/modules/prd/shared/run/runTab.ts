@@ -6,5 +6,5 @@ export interface RunTab {
   label: TextKey
   icon: string
   /** What waits there to be seen. */
-  mark?: { text: TextKey, tone: 'warn' | 'info' }
+  mark?: { text: TextKey; tone: 'warn' | 'info' }
 }

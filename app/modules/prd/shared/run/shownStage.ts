@@ -27,7 +27,7 @@ export function useShownStage(production: () => Run, rest: () => Record<string, 
   })
 
   const remember = useAddressMemory()
-  watch(() => ({ ...rest(), ...id.value !== undefined && { stageId: String(id.value) } }), remember, { immediate: true })
+  watch(() => ({ ...rest(), ...(id.value !== undefined && { stageId: String(id.value) }) }), remember, { immediate: true })
   // The stages go with their production; its line stays.
   onScopeDispose(() => remember({}))
 

@@ -2,10 +2,12 @@ import type { StageInstance } from '../../records'
 import { planFacts } from '../planFacts'
 
 /** What was planned for a stage, under its text keys. */
-export function stageFacts(stage: StageInstance): { label: string, text: string }[] {
+export function stageFacts(stage: StageInstance): { label: string; text: string }[] {
   return [
     { label: 'description', text: stage.description || '-' },
-    ...stage.type === 'PIECES_PRODUCTION' ? [...planFacts(stage), { label: 'ipc_occurences', text: String(stage.ipcOccurrences || '-') }] : [],
+    ...(stage.type === 'PIECES_PRODUCTION'
+      ? [...planFacts(stage), { label: 'ipc_occurences', text: String(stage.ipcOccurrences || '-') }]
+      : []),
     { label: 'notes', text: stage.notes || '-' },
     { label: 'hint', text: stage.hints || '-' },
   ]

@@ -15,21 +15,26 @@ interface Host {
 }
 
 /** For whoever goes on with the stages that the next answer brings, and would take the former ones for them. */
-export const stagesOnceLoaded = (shown: () => readonly StageInstance[], reload: () => Promise<void>, askItself?: Host['askItself']): ReloadStages => async () => {
-  const [before] = shown()
-  await reload()
-  await nextTick()
-  if (shown()[0] !== before) return shown()
-  if (!askItself) throw new ServerError(-1)
-  return (await askItself()).stages
-}
+export const stagesOnceLoaded =
+  (shown: () => readonly StageInstance[], reload: () => Promise<void>, askItself?: Host['askItself']): ReloadStages =>
+  async () => {
+    const [before] = shown()
+    await reload()
+    await nextTick()
+    if (shown()[0] !== before) return shown()
+    if (!askItself) throw new ServerError(-1)
+    return (await askItself()).stages
+  }
 
 /** What the parts of a production's screen share. */
 function runScreen({ production, reload, askItself }: Host) {
   // One that ends while it is looked at stays as it is: its last stage may still be read.
   const isFinished = Boolean(production.value.endTime)
   const tab = shallowRef<'DETAILS' | 'STAGES'>(useRoute().query.tab === 'STAGES' ? 'STAGES' : 'DETAILS')
-  const shown = useShownStage(() => production.value, (): Record<string, string> => isFinished ? { tab: tab.value } : {})
+  const shown = useShownStage(
+    () => production.value,
+    (): Record<string, string> => (isFinished ? { tab: tab.value } : {}),
+  )
 
   /** The information about a running production that is open, if any. */
   const openTab = shallowRef<string>()
@@ -45,7 +50,10 @@ function runScreen({ production, reload, askItself }: Host) {
   }
   function saveStage(saved: StageInstance) {
     const { stages, currentStage } = production.value
-    save({ stages: stages.map(shown => shown.id === saved.id ? saved : shown), currentStage: currentStage?.id === saved.id ? saved : currentStage })
+    save({
+      stages: stages.map(shown => (shown.id === saved.id ? saved : shown)),
+      currentStage: currentStage?.id === saved.id ? saved : currentStage,
+    })
   }
   const reloadStages = stagesOnceLoaded(() => production.value.stages, reload, askItself)
 
@@ -58,7 +66,20 @@ function runScreen({ production, reload, askItself }: Host) {
     reloadStages,
   })
 
-  return { production, isFinished, tab, openTab, stage: shown.stage, showHint: shown.showHint, choose, save, saveStage, reload, reloadStages, situation }
+  return {
+    production,
+    isFinished,
+    tab,
+    openTab,
+    stage: shown.stage,
+    showHint: shown.showHint,
+    choose,
+    save,
+    saveStage,
+    reload,
+    reloadStages,
+    situation,
+  }
 }
 
 export interface RunSituation {

@@ -5,7 +5,8 @@ import { openDialog } from '@/core/dialogs/dialogs'
 /** Without an identifier, it can be neither corrected nor deleted. */
 export type StoredSampling = Sampling & { id: SamplingId }
 
-const open = (inputs: { stage?: StageInstance, time?: number, reload?: ReloadStages, sampling?: StoredSampling }) => openDialog(() => import('./EditPrdSamplingDialog.vue'), inputs)
+const open = (inputs: { stage?: StageInstance; time?: number; reload?: ReloadStages; sampling?: StoredSampling }) =>
+  openDialog(() => import('./EditPrdSamplingDialog.vue'), inputs)
 
 /**
  * Records a count on a stage; `now` is proposed while it lasts, and then its end. Answers what was saved.

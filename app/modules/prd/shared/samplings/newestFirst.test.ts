@@ -6,7 +6,10 @@ const page = (pag: number) => ({ pag, lim: 10, search: '' })
 
 it('starts with the last ones, ten to a page', async () => {
   const ask = newestFirst(numbers(25), vi.fn())
-  expect(await ask(page(1))).toEqual({ results: numbers(25).slice(15).reverse(), paginationInfo: { numResults: 25, numPages: 3, firstResult: 1, lastResult: 10 } })
+  expect(await ask(page(1))).toEqual({
+    results: numbers(25).slice(15).reverse(),
+    paginationInfo: { numResults: 25, numPages: 3, firstResult: 1, lastResult: 10 },
+  })
   expect(await ask(page(3))).toMatchObject({ results: [5, 4, 3, 2, 1], paginationInfo: { firstResult: 21, lastResult: 25 } })
   expect((await ask(page(4))).results).toEqual([])
 })

@@ -12,6 +12,14 @@ export function newestFirst<Row>(rows: readonly Row[], bringAgain: () => Promise
     const skipped = lim * (pag - 1)
     const end = Math.max(0, all.length - skipped)
     const results = all.slice(Math.max(0, end - lim), end).reverse()
-    return { results, paginationInfo: { numResults: all.length, numPages: Math.ceil(all.length / lim), firstResult: skipped + 1, lastResult: skipped + results.length } }
+    return {
+      results,
+      paginationInfo: {
+        numResults: all.length,
+        numPages: Math.ceil(all.length / lim),
+        firstResult: skipped + 1,
+        lastResult: skipped + results.length,
+      },
+    }
   }
 }

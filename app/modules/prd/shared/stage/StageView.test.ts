@@ -11,7 +11,10 @@ import StageView from './StageView.vue'
 const { session, edited } = vi.hoisted(() => ({ session: { hasDocuments: true, role: 'ADMIN' }, edited: vi.fn() }))
 vi.mock('../../ProductionService')
 vi.mock('@/core/session/permissions', () => ({ holds: (permission: string) => permission === session.role }))
-vi.mock('@/core/session/authUserUtils', async original => ({ ...await original<object>(), isModuleActiveForUser: () => session.hasDocuments }))
+vi.mock('@/core/session/authUserUtils', async original => ({
+  ...(await original<object>()),
+  isModuleActiveForUser: () => session.hasDocuments,
+}))
 
 const minute = 60_000
 const now = Date.UTC(2024, 1, 7, 10)
@@ -19,31 +22,69 @@ enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers({ now }))
 afterEach(() => void vi.useRealTimers())
 
-const property = (name: string, rest: Partial<InstanceProperty>) => ({ id: name, name, required: true, values: [{ value: 'done' }], ...rest }) as unknown as InstanceProperty
+const property = (name: string, rest: Partial<InstanceProperty>) =>
+  ({ id: name, name, required: true, values: [{ value: 'done' }], ...rest }) as unknown as InstanceProperty
 const sampling = (rest: Partial<Sampling>) => ({ id: null, valid: true, lastModifiedValue: 5, ...rest }) as Sampling
 const running = {
-  id: 7, name: 'Turning', color: '#0097A7', type: 'PIECES_PRODUCTION', status: 'ACTIVE', startTime: now - 30 * minute, endTime: null, expectedEndTime: now + 60 * minute,
-  expectedDuration: 90 * minute, currentPiecesNumber: 251, expectedPiecesNumber: 1000, ipcOccurrences: 3, hints: 'Mind the seal.',
-  breaks: [{ startTime: now - 9 * minute, endTime: null }], goodPiecesSamplings: [], scrapsSamplings: [], noteList: [], properties: [], ipcProperties: [], ipcList: [],
+  id: 7,
+  name: 'Turning',
+  color: '#0097A7',
+  type: 'PIECES_PRODUCTION',
+  status: 'ACTIVE',
+  startTime: now - 30 * minute,
+  endTime: null,
+  expectedEndTime: now + 60 * minute,
+  expectedDuration: 90 * minute,
+  currentPiecesNumber: 251,
+  expectedPiecesNumber: 1000,
+  ipcOccurrences: 3,
+  hints: 'Mind the seal.',
+  breaks: [{ startTime: now - 9 * minute, endTime: null }],
+  goodPiecesSamplings: [],
+  scrapsSamplings: [],
+  noteList: [],
+  properties: [],
+  ipcProperties: [],
+  ipcList: [],
 } as unknown as StageInstance
 
-const show = (changes: Partial<StageInstance> = {}, inputs: object = {}) => mount(StageView, {
-  props: {
-    stage: { ...running, ...changes }, instanceId: 3 as never, currentStageId: running.id, isArchived: false, now, editStage: edited, reload: () => Promise.resolve([]),
-    workService: {} as never, showProperties: true, showNotes: true, ...inputs,
-  },
-  slots: { requests: 'those of the stage', documents: 'those of the stage' },
-  // Charts need a browser to draw in.
-  global: { plugins: [Quasar], stubs: { PrdGraphRow: true } },
-})
+const show = (changes: Partial<StageInstance> = {}, inputs: object = {}) =>
+  mount(StageView, {
+    props: {
+      stage: { ...running, ...changes },
+      instanceId: 3 as never,
+      currentStageId: running.id,
+      isArchived: false,
+      now,
+      editStage: edited,
+      reload: () => Promise.resolve([]),
+      workService: {} as never,
+      showProperties: true,
+      showNotes: true,
+      ...inputs,
+    },
+    slots: { requests: 'those of the stage', documents: 'those of the stage' },
+    // Charts need a browser to draw in.
+    global: { plugins: [Quasar], stubs: { PrdGraphRow: true } },
+  })
 const linesOf = (view: ReturnType<typeof show>, selector: string) => view.findAll(selector).map(part => part.text().replace(/\s+/g, ' '))
 
 it.each<[StageInstance['type'], figures: string[], boxes: string[]]>([
-  ['TEMPORAL', ['type temporal', 'planned_duration 1h 30m'], ['breaks', 'requests', 'documents', 'involved_operators', 'properties', 'notes']],
-  ['PIECES_PRODUCTION', ['type pieces_production', 'completion 251 / 1,000', 'next_ipc 500 ipc 2/3'],
-    ['breaks', 'properties', 'ipc_properties', 'requests', 'involved_operators', 'notes', 'documents']],
-  ['TEMPORAL_PIECES', ['type mixed_production', 'planned_duration 1h 30m', 'completion 251 / 1,000', 'next_ipc 500 ipc 2/3'],
-    ['breaks', 'requests', 'documents', 'involved_operators', 'notes', 'properties', 'ipc_properties']],
+  [
+    'TEMPORAL',
+    ['type temporal', 'planned_duration 1h 30m'],
+    ['breaks', 'requests', 'documents', 'involved_operators', 'properties', 'notes'],
+  ],
+  [
+    'PIECES_PRODUCTION',
+    ['type pieces_production', 'completion 251 / 1,000', 'next_ipc 500 ipc 2/3'],
+    ['breaks', 'properties', 'ipc_properties', 'requests', 'involved_operators', 'notes', 'documents'],
+  ],
+  [
+    'TEMPORAL_PIECES',
+    ['type mixed_production', 'planned_duration 1h 30m', 'completion 251 / 1,000', 'next_ipc 500 ipc 2/3'],
+    ['breaks', 'requests', 'documents', 'involved_operators', 'notes', 'properties', 'ipc_properties'],
+  ],
 ])('a stage of the kind %s shows what matters for it', (type, figures, boxes) => {
   const view = show({ type })
   expect(linesOf(view, '.stage-figure p')).toEqual(figures)
@@ -51,18 +92,23 @@ it.each<[StageInstance['type'], figures: string[], boxes: string[]]>([
   expect(view.findComponent(PrdGraphRow).exists()).toBe(type !== 'TEMPORAL')
 })
 
-it('leaves out what a screen or a user doesn\'t have', () => {
+it("leaves out what a screen or a user doesn't have", () => {
   session.hasDocuments = false
   expect(linesOf(show({ breaks: [] }, { workService: undefined, showProperties: false }), 'h2')).toEqual(['requests', 'notes'])
   session.hasDocuments = true
   const empty = { expectedPiecesNumber: null, currentPiecesNumber: null, expectedDuration: null }
-  expect(linesOf(show({ ...empty, type: 'TEMPORAL_PIECES' }), '.stage-figure p')).toEqual(['type mixed_production', 'planned_duration -', 'completion -', 'next_ipc -'])
+  expect(linesOf(show({ ...empty, type: 'TEMPORAL_PIECES' }), '.stage-figure p')).toEqual([
+    'type mixed_production',
+    'planned_duration -',
+    'completion -',
+    'next_ipc -',
+  ])
 })
 
 it.each<[what: string, changes: Partial<StageInstance>, currentStageId: number, text: string[]]>([
   ['runs', {}, 7, ['1h', 'at_the_end']],
   ['is late', { expectedEndTime: now - minute }, 7, ['-', 'at_the_end']],
-  ['isn\'t the current one', {}, 8, ['-', 'at_the_end']],
+  ["isn't the current one", {}, 8, ['-', 'at_the_end']],
   ['has ended', { endTime: now - 1000 }, 8, ['29m 59s', 'duration']],
 ])('the time left of a stage that %s', (_, changes, currentStageId, text) => {
   expect(linesOf(show(changes, { currentStageId }), '.stage-time > p > *')).toEqual(text)
@@ -86,7 +132,11 @@ it('shows the hint of the current stage until it is closed', async () => {
 
 it('offers the charts of a stage that only takes time once pieces were counted', async () => {
   const foreseen = sampling({ projection: true, lastModifiedValue: 90 })
-  expect(show({ type: 'TEMPORAL', goodPiecesSamplings: [foreseen] }).find('.detected').exists()).toBe(false)
+  expect(
+    show({ type: 'TEMPORAL', goodPiecesSamplings: [foreseen] })
+      .find('.detected')
+      .exists(),
+  ).toBe(false)
   const counted = [sampling({ id: 1 as never, lastModifiedValue: 12 }), foreseen]
   const view = show({ type: 'TEMPORAL', goodPiecesSamplings: counted })
   expect(linesOf(view, '.detected > span')).toEqual(['12 good_pieces'])
@@ -95,8 +145,18 @@ it('offers the charts of a stage that only takes time once pieces were counted',
 })
 
 it('shows values and what is still missing', () => {
-  const torque = property('torque', { values: [{ value: '25' }, { value: null }, { value: '' }], processCapabilityCalculationEnabled: true, cp: 1.005, cpk: 2, average: null })
-  const view = show({ properties: [torque, property('remark', { required: false, values: [{ value: null }] })], ipcProperties: [{ name: 'seal' } as TemplateProperty], ipcList: [{ number: 1, properties: [property('seal', {})] }] })
+  const torque = property('torque', {
+    values: [{ value: '25' }, { value: null }, { value: '' }],
+    processCapabilityCalculationEnabled: true,
+    cp: 1.005,
+    cpk: 2,
+    average: null,
+  })
+  const view = show({
+    properties: [torque, property('remark', { required: false, values: [{ value: null }] })],
+    ipcProperties: [{ name: 'seal' } as TemplateProperty],
+    ipcList: [{ number: 1, properties: [property('seal', {})] }],
+  })
   const [own, ofControls] = view.findAll('.stage-properties > section')
   expect(own!.findAll('.property-value').map(value => value.text())).toEqual(['25', 'Required', '', '-'])
   expect(own!.findAll('.property-figures > span').map(value => value.text())).toEqual(['1.01 cp', '2.00 cpk', 'AVG', 'VAR'])

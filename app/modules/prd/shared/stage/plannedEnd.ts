@@ -20,7 +20,7 @@ function deviationOf(time: number, planned: number) {
 
 /** What is known of the end, best first: a text key for it, the time, and how far that is from the plan. */
 export function endOf({ end, expectedEnd, plannedEnd, completionTimestamp, now }: Schedule) {
-  const [label, date] = end ? ['effective_end', end] as const : ['estimated_end', expectedEnd] as const
+  const [label, date] = end ? (['effective_end', end] as const) : (['estimated_end', expectedEnd] as const)
   if (date) return { label, date, planned: plannedEnd, deviation: plannedEnd ? deviationOf(date, plannedEnd) : undefined }
   if (!plannedEnd) return { label: 'effective_end' }
   return { label: 'planned_end', date: plannedEnd, deviation: completionTimestamp && now ? deviationOf(now, plannedEnd) : undefined }

@@ -2,10 +2,17 @@ import type { ProductionInstance, Sampling, StageInstance } from '../../records'
 import { vrkColors } from '@/core/constants'
 
 /** What the colours of a stage are worked out from. */
-type Counted = Pick<StageInstance, 'color' | 'expectedPiecesNumber' | 'currentPiecesNumber' | 'completionTimestamp' | 'expectedCompletionTimestamp'>
+type Counted = Pick<
+  StageInstance,
+  'color' | 'expectedPiecesNumber' | 'currentPiecesNumber' | 'completionTimestamp' | 'expectedCompletionTimestamp'
+>
 
 /** The next in-process control: its number, and after how many pieces it is due. */
-function nextCheckpoint({ ipcOccurrences, expectedPiecesNumber, currentPiecesNumber }: Pick<StageInstance, 'ipcOccurrences' | 'expectedPiecesNumber' | 'currentPiecesNumber'>) {
+function nextCheckpoint({
+  ipcOccurrences,
+  expectedPiecesNumber,
+  currentPiecesNumber,
+}: Pick<StageInstance, 'ipcOccurrences' | 'expectedPiecesNumber' | 'currentPiecesNumber'>) {
   if (!ipcOccurrences || !expectedPiecesNumber) return undefined
   const step = expectedPiecesNumber / (ipcOccurrences + 1)
   let number = 1
@@ -18,15 +25,19 @@ export const getNextIpcNumber = (stage: Parameters<typeof nextCheckpoint>[0]) =>
 export const nextIpcPieces = (stage: Parameters<typeof nextCheckpoint>[0]) => nextCheckpoint(stage)?.pieces
 
 /** In whole percent, cut off; more than 100 when there are more pieces than were wanted. */
-export const completionOf = ({ currentPiecesNumber, expectedPiecesNumber }: Pick<StageInstance, 'currentPiecesNumber' | 'expectedPiecesNumber'>) =>
-  currentPiecesNumber && expectedPiecesNumber ? Math.trunc(currentPiecesNumber / expectedPiecesNumber * 100) : 0
+export const completionOf = ({
+  currentPiecesNumber,
+  expectedPiecesNumber,
+}: Pick<StageInstance, 'currentPiecesNumber' | 'expectedPiecesNumber'>) =>
+  currentPiecesNumber && expectedPiecesNumber ? Math.trunc((currentPiecesNumber / expectedPiecesNumber) * 100) : 0
 
 /** The newest count that was really made; a series without one shows its first point. */
 export const lastMeasured = (samplings: readonly Sampling[] = []): Sampling | undefined =>
-  samplings.findLast(({ lastModifiedValue, projection, valid }) => typeof lastModifiedValue === 'number' && !projection && valid) ?? samplings[0]
+  samplings.findLast(({ lastModifiedValue, projection, valid }) => typeof lastModifiedValue === 'number' && !projection && valid)
+  ?? samplings[0]
 
 const isSet = (value: number | null | undefined): value is number => typeof value === 'number'
-const verdict = (isGood: boolean) => isGood ? vrkColors.success : vrkColors.warning
+const verdict = (isGood: boolean) => (isGood ? vrkColors.success : vrkColors.warning)
 
 /** Whether the good pieces keep up with the plan. */
 export function getProdStatColor(last: Sampling | undefined, stage: Counted): string {
@@ -38,7 +49,10 @@ export function getProdStatColor(last: Sampling | undefined, stage: Counted): st
 }
 
 /** Whether there are no more scraps than accepted. */
-export function getScrapStatColor(last: Sampling | undefined, { color, acceptableProductionScrapsPercentage: accepted }: Pick<StageInstance, 'color' | 'acceptableProductionScrapsPercentage'>): string {
+export function getScrapStatColor(
+  last: Sampling | undefined,
+  { color, acceptableProductionScrapsPercentage: accepted }: Pick<StageInstance, 'color' | 'acceptableProductionScrapsPercentage'>,
+): string {
   if (!last || !isSet(accepted)) return color
   if (!isSet(last.scrapsPercentage)) return vrkColors.default
   return verdict(last.scrapsPercentage <= accepted)

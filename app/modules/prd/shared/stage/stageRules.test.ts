@@ -20,7 +20,13 @@ it.each<[what: string, schedule: Schedule, label: string, date?: number, deviati
   ['ended without a plan', { end: later(60), now: later(90), completionTimestamp: 1 }, 'effective_end', later(60)],
   ['will end an hour early', { expectedEnd: later(60), plannedEnd: later(120) }, 'estimated_end', later(60), '- 1h'],
   ['is only planned', { plannedEnd: later(60), now: later(90) }, 'planned_end', later(60)],
-  ['has its pieces after the planned end', { plannedEnd: later(60), now: later(90), completionTimestamp: later(85) }, 'planned_end', later(60), '+ 30m'],
+  [
+    'has its pieces after the planned end',
+    { plannedEnd: later(60), now: later(90), completionTimestamp: later(85) },
+    'planned_end',
+    later(60),
+    '+ 30m',
+  ],
   ['has its pieces, the time being unknown', { plannedEnd: later(60), completionTimestamp: later(85) }, 'planned_end', later(60)],
   ['knows nothing of its end', { now: later(90), completionTimestamp: 1 }, 'effective_end'],
 ])('what %s', (_, schedule, label, date, deviation) => {
@@ -36,7 +42,10 @@ it.each([
   // It was on the third page when the list became shorter.
   [11, 3, [2, 2, 11]],
 ])('of %s breaks the page %s', (count, wanted, [page, pages, first]) => {
-  const shown = pageOf(Array.from({ length: count }, (_, index) => index + 1), wanted)
+  const shown = pageOf(
+    Array.from({ length: count }, (_, index) => index + 1),
+    wanted,
+  )
   expect([shown.page, shown.pages, shown.rows[0]]).toEqual([page, pages, first])
   if (count) expect(shown.first).toBe(first)
 })
@@ -47,14 +56,26 @@ it.each([
   ['ADMIN', [true, false, true, false]],
 ])('%s may fill in stages', (role, [current, currentArchived, other, otherArchived]) => {
   route.role = role
-  const may = (id: number, isArchived: boolean) => mayEditStage(id as unknown as StageId, { currentStageId: 7 as unknown as StageId, isArchived })
+  const may = (id: number, isArchived: boolean) =>
+    mayEditStage(id as unknown as StageId, { currentStageId: 7 as unknown as StageId, isArchived })
   expect([may(7, false), may(7, true), may(8, false), may(8, true)]).toEqual([current, currentArchived, other, otherArchived])
   expect(leadsProduction()).toBe(role !== 'ROUTE.PRD.PRD_OPERATOR')
 })
 
 it('counts down to the end of a stage, or up where none is planned', () => {
   const stage = { startTime: six, expectedDuration: 60 * minute, expectedEndTime: later(60), color: 'own' }
-  expect(timerOf(stage, true)).toMatchObject({ start: six, end: later(60), countdownColor: 'own', timerColor: vrkColors.warning, timerLabel: 'prd_late' })
-  expect(timerOf({ ...stage, expectedDuration: null }, true)).toEqual({ start: six, end: six, timerColor: 'own', timerLabel: 'prd_elapsed_time' })
+  expect(timerOf(stage, true)).toMatchObject({
+    start: six,
+    end: later(60),
+    countdownColor: 'own',
+    timerColor: vrkColors.warning,
+    timerLabel: 'prd_late',
+  })
+  expect(timerOf({ ...stage, expectedDuration: null }, true)).toEqual({
+    start: six,
+    end: six,
+    timerColor: 'own',
+    timerLabel: 'prd_elapsed_time',
+  })
   expect(timerOf(stage, false)).toEqual({})
 })

@@ -31,6 +31,18 @@ export interface StageBoxes {
 
 /** All that can be shown of a stage; the view of each kind says which of it, and where. */
 export type StageParts = Record<
-  'type' | 'plannedDuration' | 'completion' | 'checkpoint' | 'hint' | 'charts' | 'time' | 'breaks' | 'requests' | 'documents' | 'operators' | 'properties' | 'notes',
+  | 'type'
+  | 'plannedDuration'
+  | 'completion'
+  | 'checkpoint'
+  | 'hint'
+  | 'charts'
+  | 'time'
+  | 'breaks'
+  | 'requests'
+  | 'documents'
+  | 'operators'
+  | 'properties'
+  | 'notes',
   () => unknown
 >

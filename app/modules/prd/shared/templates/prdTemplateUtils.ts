@@ -10,7 +10,7 @@ export const defaultProperties: readonly TemplateProperty[] = [
 /** The statuses from which something can be started. */
 export const startable = ['INSTANTIABLE', 'READ_ONLY'] as const satisfies readonly TemplateStatus[]
 
-export const statusSigns: Record<TemplateStatus, { label: string, icon: string, color: string }> = {
+export const statusSigns: Record<TemplateStatus, { label: string; icon: string; color: string }> = {
   INSTANTIABLE: { label: 'active_template', icon: 'fa-thumbs-up', color: vrkColors.inProgress },
   READ_ONLY: { label: 'read_only_template', icon: 'fa-lock', color: vrkColors.primary },
   HIDDEN: { label: 'hidden_template_sm', icon: 'fa-eye-slash', color: vrkColors.default },

@@ -26,9 +26,20 @@ export const moveActions = (place: number, count: number, { up, down }: Moves, r
  * What can be done with one stage of a stored template, with what its kind adds. The server numbers the stages anew
  * after each of these: the whole template has to come again.
  */
-export const stageActions = (place: number, count: number, { edit, remove, moves }: StageWork, reload: () => unknown, further: Action[] = []): Action[] => [
-  { label: 'edit_stage', icon: 'fa-pencil', run: async () => await edit() && reload() },
-  { label: 'delete_stage', icon: 'fa-trash', isDisabled: !remove, run: async () => remove && await confirm(t('delete_template_stage_question'), remove) && reload() },
+export const stageActions = (
+  place: number,
+  count: number,
+  { edit, remove, moves }: StageWork,
+  reload: () => unknown,
+  further: Action[] = [],
+): Action[] => [
+  { label: 'edit_stage', icon: 'fa-pencil', run: async () => (await edit()) && reload() },
+  {
+    label: 'delete_stage',
+    icon: 'fa-trash',
+    isDisabled: !remove,
+    run: async () => remove && (await confirm(t('delete_template_stage_question'), remove)) && reload(),
+  },
   ...further,
   ...moveActions(place, count, moves, reload),
 ]

@@ -4,7 +4,13 @@ import { blankProperty } from '../properties/propertiesCache'
 import { changeType, isStageComplete, moveStage, newStage, removeStage } from './stageDraft'
 
 const category: StageCategory = { description: 'Production', color: '#00BCD4' }
-const whole = (changes: Partial<TemplateStage> = {}): TemplateStage => ({ ...newStage(1), name: 'Turning', category, type: 'PIECES_PRODUCTION', ...changes })
+const whole = (changes: Partial<TemplateStage> = {}): TemplateStage => ({
+  ...newStage(1),
+  name: 'Turning',
+  category,
+  type: 'PIECES_PRODUCTION',
+  ...changes,
+})
 const named = (changes: Partial<TemplateProperty> = {}): TemplateProperty => ({ ...blankProperty('Tool'), valueType: 'STRING', ...changes })
 
 it.each([
@@ -39,16 +45,30 @@ it('asks nothing of a property that belongs to another template', () => {
 })
 
 it('drops what only the other type uses', () => {
-  const stage = whole({ expectedPiecesNumber: 5, targetSpeed: 2, ipcOccurrences: 1, acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] })
+  const stage = whole({
+    expectedPiecesNumber: 5,
+    targetSpeed: 2,
+    ipcOccurrences: 1,
+    acceptableProductionScrapsPercentage: 3,
+    ipcProperties: [named()],
+  })
   changeType(stage, 'TEMPORAL')
   stage.expectedDuration = 1000
-  expect(stage).toEqual(whole({ type: 'TEMPORAL', expectedDuration: 1000, acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] }))
+  expect(stage).toEqual(
+    whole({ type: 'TEMPORAL', expectedDuration: 1000, acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] }),
+  )
   changeType(stage, 'PIECES_PRODUCTION')
   expect(stage).toEqual(whole({ acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] }))
 })
 
 it('drops all that only pieces have where a stage can be of both kinds, and nothing while it is of none', () => {
-  const pieces = { expectedPiecesNumber: 5, targetSpeed: 2, ipcOccurrences: 1, acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] }
+  const pieces = {
+    expectedPiecesNumber: 5,
+    targetSpeed: 2,
+    ipcOccurrences: 1,
+    acceptableProductionScrapsPercentage: 3,
+    ipcProperties: [named()],
+  }
   const stage = whole({ ...pieces, type: 'TEMPORAL_PIECES', expectedDuration: 1000 })
   changeType(stage, null, true)
   expect(stage).toMatchObject({ ...pieces, expectedDuration: 1000 })

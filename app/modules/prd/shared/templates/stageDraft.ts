@@ -6,14 +6,20 @@ import { isPropertyComplete } from '../properties/propertyFaults'
 export const countsPieces = ({ type }: Pick<TemplateStage, 'type'>) => type !== null && type !== 'TEMPORAL'
 export const takesTime = ({ type }: Pick<TemplateStage, 'type'>) => type !== null && type !== 'PIECES_PRODUCTION'
 
-export const kindSigns: Record<StageType, { label: string, icon: string }> = {
+export const kindSigns: Record<StageType, { label: string; icon: string }> = {
   PIECES_PRODUCTION: { label: 'pieces_production', icon: 'fa-th-large' },
   TEMPORAL: { label: 'temporal', icon: 'fa-clock-o' },
   TEMPORAL_PIECES: { label: 'mixed_production', icon: 'fa-tasks' },
 }
 
-export const newStage = (sequenceOrderNumber: number): TemplateStage =>
-  ({ sequenceOrderNumber, name: '', category: null, type: null, properties: [], ipcProperties: [] })
+export const newStage = (sequenceOrderNumber: number): TemplateStage => ({
+  sequenceOrderNumber,
+  name: '',
+  category: null,
+  type: null,
+  properties: [],
+  ipcProperties: [],
+})
 
 /**
  * What only the other kind uses goes. Scraps and the properties of controls stay for who changes his mind, but where
@@ -32,9 +38,10 @@ export function changeType(stage: TemplateStage, type: StageType | null, mayBeBo
   stage.ipcProperties = []
 }
 
-export const inOrder = <Part extends { sequenceOrderNumber: number }>(parts: readonly Part[]) => [...parts].sort((one, other) => one.sequenceOrderNumber - other.sequenceOrderNumber)
+export const inOrder = <Part extends { sequenceOrderNumber: number }>(parts: readonly Part[]) =>
+  [...parts].sort((one, other) => one.sequenceOrderNumber - other.sequenceOrderNumber)
 
-const number = (stages: TemplateStage[]) => stages.forEach((stage, index) => stage.sequenceOrderNumber = index + 1)
+const number = (stages: TemplateStage[]) => stages.forEach((stage, index) => (stage.sequenceOrderNumber = index + 1))
 
 export function removeStage(stages: TemplateStage[], index: number) {
   stages.splice(index, 1)
@@ -47,12 +54,16 @@ export function moveStage(stages: TemplateStage[], index: number, by: 1 | -1) {
 }
 
 export const speedLimits = { min: 0, decimals: 6 }
-const isSpeed = (speed?: number | null) => typeof speed !== 'number' || (isWithin(speed, speedLimits) && hasAtMost(speed, speedLimits.decimals))
+const isSpeed = (speed?: number | null) =>
+  typeof speed !== 'number' || (isWithin(speed, speedLimits) && hasAtMost(speed, speedLimits.decimals))
 
 /** Whether its form would let it pass; nobody has to open the form for that. */
 export function isStageComplete(stage: TemplateStage, templateId?: Id<string>) {
   const { name, category, type, properties, ipcProperties, acceptableProductionScrapsPercentage: scraps, targetSpeed } = stage
   const asked = countsPieces(stage) ? [...properties, ...ipcProperties] : properties
-  return Boolean(name.trim() && category && type) && asked.every(property => isPropertyComplete(property, templateId))
+  return (
+    Boolean(name.trim() && category && type)
+    && asked.every(property => isPropertyComplete(property, templateId))
     && (!countsPieces(stage) || ((scraps ?? 0) <= 100 && isSpeed(targetSpeed)))
+  )
 }

@@ -15,7 +15,7 @@ const visibilities = {
 export function templateActions<Template extends AnyTemplate>(
   template: Ref<Template>,
   { service, modal }: TemplateKind<Template>,
-  events: { cloned: (clone: Template) => void, deleted: () => void },
+  events: { cloned: (clone: Template) => void; deleted: () => void },
 ): Action[] {
   const { id, readOnly, visibilityStatus } = template.value
   const change = visibilities[visibilityStatus]
@@ -31,8 +31,22 @@ export function templateActions<Template extends AnyTemplate>(
   if (readOnly) return [clone]
   return [
     clone,
-    ...change ? [{ label: change.label, icon: change.icon, separated: true, run: () => confirm(t(change.question), async () => template.value = await service[change.send](id)) }] : [],
-    { label: 'edit_template', icon: 'fa-pencil', separated: true, run: async () => template.value = await modal.edit(template.value) ?? template.value },
+    ...(change
+      ? [
+          {
+            label: change.label,
+            icon: change.icon,
+            separated: true,
+            run: () => confirm(t(change.question), async () => (template.value = await service[change.send](id))),
+          },
+        ]
+      : []),
+    {
+      label: 'edit_template',
+      icon: 'fa-pencil',
+      separated: true,
+      run: async () => (template.value = (await modal.edit(template.value)) ?? template.value),
+    },
     {
       label: 'delete_template',
       icon: 'fa-trash',

@@ -2,10 +2,17 @@ import type { ProductionTemplate, TemplateDraft, VisibilityStatus } from '../../
 import { expect, it } from 'vitest'
 import { asFinal, templateDraft } from './templateDraft'
 
-const stored = (changes: Partial<ProductionTemplate> = {}) => ({
-  id: 7, name: 'Shaft', item: { id: 3, name: 'Turning line', type: 'LINE' }, readOnly: false, visibilityStatus: 'HIDDEN', properties: [],
-  stages: [], ...changes,
-}) as unknown as ProductionTemplate
+const stored = (changes: Partial<ProductionTemplate> = {}) =>
+  ({
+    id: 7,
+    name: 'Shaft',
+    item: { id: 3, name: 'Turning line', type: 'LINE' },
+    readOnly: false,
+    visibilityStatus: 'HIDDEN',
+    properties: [],
+    stages: [],
+    ...changes,
+  }) as unknown as ProductionTemplate
 
 it('makes a clone a template of its own, which needs a place if its source can only be read', () => {
   expect(templateDraft(stored(), true)).toMatchObject({ id: undefined, name: 'Shaft (copy)', item: { id: 3 }, visibilityStatus: 'HIDDEN' })
@@ -13,6 +20,10 @@ it('makes a clone a template of its own, which needs a place if its source can o
   expect(templateDraft(stored({ readOnly: true }), false)).toMatchObject({ id: 7, name: 'Shaft', item: { id: 3 } })
 })
 
-it.each<[VisibilityStatus, VisibilityStatus]>([['DRAFT', 'INSTANTIABLE'], ['INSTANTIABLE', 'INSTANTIABLE'], ['HIDDEN', 'HIDDEN']])('saves %s as %s', (visibilityStatus, saved) => {
+it.each<[VisibilityStatus, VisibilityStatus]>([
+  ['DRAFT', 'INSTANTIABLE'],
+  ['INSTANTIABLE', 'INSTANTIABLE'],
+  ['HIDDEN', 'HIDDEN'],
+])('saves %s as %s', (visibilityStatus, saved) => {
   expect(asFinal({ visibilityStatus } as TemplateDraft).visibilityStatus).toBe(saved)
 })

@@ -23,7 +23,11 @@ export interface TemplateKind<Template extends AnyTemplate> {
 }
 
 /** Its page among those of the module. */
-export const addressOf = <Template extends AnyTemplate>({ module }: TemplateKind<Template>, { id }: Template) => ({ module, screen: 'template', target: { params: { id } } })
+export const addressOf = <Template extends AnyTemplate>({ module }: TemplateKind<Template>, { id }: Template) => ({
+  module,
+  screen: 'template',
+  target: { params: { id } },
+})
 
 export function openTemplate<Template extends AnyTemplate>(kind: TemplateKind<Template>, template: Template) {
   const { module, screen, target } = addressOf(kind, template)

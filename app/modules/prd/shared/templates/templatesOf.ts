@@ -13,9 +13,11 @@ export function templatesOf<Template extends AnyTemplate, Query extends object>(
     getTemplateById: (id: TemplateId) => get<Template>(path('/:id'), { id }).then(normalise),
     /** As final: it can be started from now on, unless it is hidden. */
     saveTemplate: (template: DraftOf<Template>) => saveFor<Template>(path(), template).then(normalise),
-    saveAsDraftTemplate: (template: DraftOf<Template>) => (template.id
-      ? putFor<Template>(path('/:id/draft'), template, { id: template.id })
-      : postFor<Template>(path('/draft'), template)).then(normalise),
+    saveAsDraftTemplate: (template: DraftOf<Template>) =>
+      (template.id
+        ? putFor<Template>(path('/:id/draft'), template, { id: template.id })
+        : postFor<Template>(path('/draft'), template)
+      ).then(normalise),
     hideTemplateById: (id: TemplateId) => putFor<Template>(path('/:id/hide'), {}, { id }).then(normalise),
     makeVisibleTemplateById: (id: TemplateId) => putFor<Template>(path('/:id/makeVisible'), {}, { id }).then(normalise),
     deleteTemplateById: (id: TemplateId) => remove(path('/:id'), { id }),

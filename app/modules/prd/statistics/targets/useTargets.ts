@@ -19,8 +19,7 @@ export function useTargets() {
     known.delete(id)
     try {
       known.set(id, await queue.run(() => getCurrentTarget(id)))
-    }
-    catch (error) {
+    } catch (error) {
       asked.delete(id)
       known.set(id, null)
       reported(error)

@@ -11,7 +11,7 @@ export function occurrencesChart(data: PropertyChartData, isFunnel = false): Cha
   const slices = {
     color: [...telColors],
     silent: true,
-    label: { ...textStyle, formatter: ({ name, value }: { name: string, value?: unknown }) => `${name}: ${writeNumber(Number(value))}` },
+    label: { ...textStyle, formatter: ({ name, value }: { name: string; value?: unknown }) => `${name}: ${writeNumber(Number(value))}` },
     labelLayout: { hideOverlap: true },
     data: occurrences.map(({ value, occurrences }) => ({ name: writeValue(value), value: occurrences })),
   }
@@ -20,9 +20,24 @@ export function occurrencesChart(data: PropertyChartData, isFunnel = false): Cha
     isRound: true,
     option: {
       series: isFunnel
-        ? { ...slices, type: 'funnel', top: 24, bottom: 24, left: 24, right: '35%', minSize: '4%', label: { ...slices.label, position: 'right' } }
-        // Beside a large pie, a phone has no room for what its slices are.
-        : { ...slices, type: 'pie', radius: isNarrow() ? '48%' : '70%', labelLine: { length: 8, length2: 8 }, label: { ...slices.label, overflow: 'break', lineHeight: 15, edgeDistance: 0, bleedMargin: 0 } },
+        ? {
+            ...slices,
+            type: 'funnel',
+            top: 24,
+            bottom: 24,
+            left: 24,
+            right: '35%',
+            minSize: '4%',
+            label: { ...slices.label, position: 'right' },
+          }
+        : // Beside a large pie, a phone has no room for what its slices are.
+          {
+            ...slices,
+            type: 'pie',
+            radius: isNarrow() ? '48%' : '70%',
+            labelLine: { length: 8, length2: 8 },
+            label: { ...slices.label, overflow: 'break', lineHeight: 15, edgeDistance: 0, bleedMargin: 0 },
+          },
     },
     balloon(index) {
       const slice = occurrences[index]

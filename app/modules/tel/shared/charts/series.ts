@@ -7,7 +7,7 @@ const isPoint = ({ timestamp, value }: SeriesPoint) => Number.isFinite(timestamp
 export function soundSeries(series: readonly SeriesPoint[]): readonly SeriesPoint[] {
   let last = -Infinity
   // There may be hundreds of thousands, and mostly all is well.
-  const isSound = series.every((point) => {
+  const isSound = series.every(point => {
     const isNext = point.timestamp > last && isPoint(point)
     last = point.timestamp
     return isNext
@@ -43,7 +43,8 @@ export function longestStep(points: readonly SeriesPoint[]) {
 const most = 20_000
 
 /** A long series as it looks from afar. */
-export const fromAfar = (points: readonly SeriesPoint[]) => points.length > 2 * most ? rowsToDraw(points, longestStep(points), most / 2).flat() : points
+export const fromAfar = (points: readonly SeriesPoint[]) =>
+  points.length > 2 * most ? rowsToDraw(points, longestStep(points), most / 2).flat() : points
 
 /** The points that are worth drawing, in a row for each time without a gap. */
 export function rowsToDraw(points: readonly SeriesPoint[], longest: number, columns: number): (readonly SeriesPoint[])[] {

@@ -1,6 +1,17 @@
 import type { BarSeriesOption, CustomSeriesOption, LineSeriesOption } from 'echarts/charts'
 import type { PropertyChartData, SeriesPoint } from '../../records'
-import { axisTitle, categoryAxis, type Chart, type ChartSeries, columns, type Drawing, sideTitle, textStyle, timeAxis, valueAxis } from '@/components/charts/chart'
+import {
+  axisTitle,
+  categoryAxis,
+  type Chart,
+  type ChartSeries,
+  columns,
+  type Drawing,
+  sideTitle,
+  textStyle,
+  timeAxis,
+  valueAxis,
+} from '@/components/charts/chart'
 import { vrkColors } from '@/core/constants'
 import { writeDate } from '@/core/dates/dates'
 import { t } from '@/core/texts/translationsService'
@@ -20,7 +31,7 @@ export interface SeriesChart {
 /** So many points still have room for a dot each. */
 const mostDots = 150
 
-const shorten = (text: string) => text.length > 8 ? `${text.slice(0, 7)}...` : text
+const shorten = (text: string) => (text.length > 8 ? `${text.slice(0, 7)}...` : text)
 
 interface Guide {
   name: string
@@ -32,7 +43,13 @@ interface Guide {
 
 /** Statistics as lines, thresholds as bands. */
 const guidesOf = ({ statsValues, thresholds }: PropertyChartData): Guide[] => [
-  ...Object.entries(statsValues ?? {}).map(([name, value]) => ({ name, color: '#000000', width: name === 'μ' ? 3 : 1, from: value, to: value })),
+  ...Object.entries(statsValues ?? {}).map(([name, value]) => ({
+    name,
+    color: '#000000',
+    width: name === 'μ' ? 3 : 1,
+    from: value,
+    to: value,
+  })),
   ...(thresholds ?? []).flatMap(({ description, min, max, color }) => {
     const [from, to] = [min ?? max, max ?? min]
     return typeof from === 'number' && typeof to === 'number' ? { name: shorten(description), color, width: 4, from, to } : []
@@ -42,7 +59,9 @@ const guidesOf = ({ statsValues, thresholds }: PropertyChartData): Guide[] => [
 const marksOf = (guides: readonly Guide[]): Pick<LineSeriesOption & BarSeriesOption, 'markArea' | 'markLine'> => ({
   markArea: {
     silent: true,
-    data: guides.filter(({ from, to }) => from < to).map(({ color, from, to }) => [{ yAxis: from, itemStyle: { color, opacity: 0.1 } }, { yAxis: to }]),
+    data: guides
+      .filter(({ from, to }) => from < to)
+      .map(({ color, from, to }) => [{ yAxis: from, itemStyle: { color, opacity: 0.1 } }, { yAxis: to }]),
   },
   markLine: {
     silent: true,
@@ -51,7 +70,8 @@ const marksOf = (guides: readonly Guide[]): Pick<LineSeriesOption & BarSeriesOpt
     // Else a line stands at two decimals of its value.
     precision: -1,
     data: guides.flatMap(({ color, width, from, to }) =>
-      [...new Set([from, to])].map(value => ({ yAxis: value, lineStyle: { color, width, type: 'solid' as const } }))),
+      [...new Set([from, to])].map(value => ({ yAxis: value, lineStyle: { color, width, type: 'solid' as const } })),
+    ),
   },
 })
 
@@ -69,17 +89,21 @@ const namesOf = (guides: readonly Guide[]): CustomSeriesOption => ({
     const { x, y: top, width, height } = coordSys as unknown as Record<'x' | 'y' | 'width' | 'height', number>
     const bottom = top + height
     const heightOf = (value: number) => api.coord([0, value])[1]!
-    const names = guides.map(({ name, from, to }) => ({ name, high: heightOf(to), low: heightOf(from) }))
+    const names = guides
+      .map(({ name, from, to }) => ({ name, high: heightOf(to), low: heightOf(from) }))
       .filter(({ high, low }) => low >= top && high <= bottom)
       // Of a band, the middle of what is seen.
       .map(({ name, high, low }) => ({ name, y: (Math.max(high, top) + Math.min(low, bottom)) / 2 }))
       .sort((one, other) => one.y - other.y)
-    names.forEach((name, index) => name.y = Math.max(name.y, (names[index - 1]?.y ?? -Infinity) + nameHeight))
-    names.reduceRight((below, name) => name.y = Math.min(name.y, below - nameHeight), bottom + nameHeight)
+    names.forEach((name, index) => (name.y = Math.max(name.y, (names[index - 1]?.y ?? -Infinity) + nameHeight)))
+    names.reduceRight((below, name) => (name.y = Math.min(name.y, below - nameHeight)), bottom + nameHeight)
     return {
       type: 'group',
       children: names.map(({ name, y }) => ({
-        type: 'text', x: x + width + 5, y, style: { text: name, fill: textStyle.color, font: `9px ${textStyle.fontFamily}`, verticalAlign: 'middle' },
+        type: 'text',
+        x: x + width + 5,
+        y,
+        style: { text: name, fill: textStyle.color, font: `9px ${textStyle.fontFamily}`, verticalAlign: 'middle' },
       })),
     }
   },
@@ -113,7 +137,7 @@ function coloredLines(rows: (readonly SeriesPoint[])[], colorAt: (point: SeriesP
 export function seriesChart({ data, points, shown, isColumn = false, pickSpan }: SeriesChart): Chart {
   const [from, until] = [shown[0]?.timestamp ?? 0, shown.at(-1)?.timestamp ?? 0]
   const { thresholds } = data
-  const colorAt = ({ value }: SeriesPoint) => thresholds ? colorOf(value, thresholds) ?? vrkColors.primary : vrkColors.info
+  const colorAt = ({ value }: SeriesPoint) => (thresholds ? (colorOf(value, thresholds) ?? vrkColors.primary) : vrkColors.info)
   // No chart is wider than the window, and neither a line nor the hand that points at it is as fine as a pixel.
   const longest = longestStep(shown)
   const rows = rowsToDraw(shown, longest, innerWidth / 4)
@@ -126,28 +150,57 @@ export function seriesChart({ data, points, shown, isColumn = false, pickSpan }:
   const guides = guidesOf(data)
   const lines = (): ChartSeries[] => [
     // Where the cursor stops.
-    { type: 'line', silent: true, symbol: 'none', lineStyle: { opacity: 0 }, data: drawn.map(({ timestamp, value }) => [timestamp, value]), ...marksOf(guides) },
+    {
+      type: 'line',
+      silent: true,
+      symbol: 'none',
+      lineStyle: { opacity: 0 },
+      data: drawn.map(({ timestamp, value }) => [timestamp, value]),
+      ...marksOf(guides),
+    },
     ...coloredLines(rows, colorAt, shown.length <= mostDots),
   ]
-  const bars = (): ChartSeries[] => [{
-    ...columns, barCategoryGap: '50%', data: drawn.map(point => ({ value: point.value, itemStyle: { color: colorAt(point) } })), ...marksOf(guides),
-  }]
+  const bars = (): ChartSeries[] => [
+    {
+      ...columns,
+      barCategoryGap: '50%',
+      data: drawn.map(point => ({ value: point.value, itemStyle: { color: colorAt(point) } })),
+      ...marksOf(guides),
+    },
+  ]
 
   return {
     isEmpty: false,
     isLong: true,
-    pickSpan: pickSpan && ((one, other) => isColumn ? pickSpan(drawn[Math.max(0, Math.round(one))]?.timestamp ?? from, drawn[Math.round(other)]?.timestamp ?? until) : pickSpan(one, other)),
+    pickSpan:
+      pickSpan
+      && ((one, other) =>
+        isColumn
+          ? pickSpan(drawn[Math.max(0, Math.round(one))]?.timestamp ?? from, drawn[Math.round(other)]?.timestamp ?? until)
+          : pickSpan(one, other)),
     option: {
       grid: { left: 8, right: 60, top: 36, bottom: 8 },
       xAxis: isColumn
-        ? { ...categoryAxis(t('time'), drawn.map(({ timestamp }) => writeDate(timestamp, isOneDay ? 'HH:mm:ss' : 'dd MMM yyyy'))), axisLabel: { ...textStyle, hideOverlap: true } }
+        ? {
+            ...categoryAxis(
+              t('time'),
+              drawn.map(({ timestamp }) => writeDate(timestamp, isOneDay ? 'HH:mm:ss' : 'dd MMM yyyy')),
+            ),
+            axisLabel: { ...textStyle, hideOverlap: true },
+          }
         : { ...timeAxis, ...axisTitle(t('time')), nameLocation: 'middle', min: from, max: until },
       yAxis: { ...values, scale: !isColumn },
-      series: [...isColumn ? bars() : lines(), namesOf(guides)],
+      series: [...(isColumn ? bars() : lines()), namesOf(guides)],
     },
     balloon(index) {
       const point = drawn[index]
-      return point && { at: isColumn ? undefined : point.timestamp, title: writeDate(point.timestamp, 'dd MMM yyyy HH:mm:ss'), values: [{ text: writeValue(point.value), color: colorAt(point) }] }
+      return (
+        point && {
+          at: isColumn ? undefined : point.timestamp,
+          title: writeDate(point.timestamp, 'dd MMM yyyy HH:mm:ss'),
+          values: [{ text: writeValue(point.value), color: colorAt(point) }],
+        }
+      )
     },
     table: () => ({
       fileName: title.toLowerCase(),
