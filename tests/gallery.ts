@@ -7,9 +7,9 @@ import { test as base } from './support.ts'
 
 /** For widgets that no page shows in all their states: runs on the program with its gallery, which users don't get. */
 export const test = base.extend<object, { gallery: string }>({
-  // The test runner reads from this pattern what the fixture needs.
-  // eslint-disable-next-line no-empty-pattern
   gallery: [
+    // The test runner reads from this pattern what the fixture needs.
+    // eslint-disable-next-line no-empty-pattern
     async ({}, use) => {
       const program = await mkdtemp(join(tmpdir(), 'gallery-'))
       // Each worker may build its own at the same time, hence no lock.
