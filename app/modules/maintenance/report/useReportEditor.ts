@@ -61,17 +61,17 @@ export function useReportEditor() {
     /** What was entered as it stood at that time, since others may have changed the same; the rest as it stands now. */
     const before = kept ? withOwnChanges<PlannedActivity>(kept.draft, kept.shown, shown) : shown
     // What has reached the server, though its answer was lost, is not unsaved.
-    let isWorth = !isSameReport(draft, start)
+    let keepsDraft = !isSameReport(draft, start)
 
     let current = shown
     async function save(draft: ReportDraft) {
       const saved = await send(draft, current)
-      isWorth = false
+      keepsDraft = false
       return saved
     }
     async function reread() {
       // Whatever becomes of the dialog, the entries are kept until they are saved.
-      isWorth = true
+      keepsDraft = true
       current = await getActivityById(shown.id)
       return propose(current)
     }
@@ -81,15 +81,15 @@ export function useReportEditor() {
     scope.run(() => watch(editor.draft, draft => writeStored(localStorage, name, { shown: before, opened: start, draft }), { deep: true }))
     leave = () => {
       scope.stop()
-      if (!isWorth) removeStored(localStorage, name)
+      if (!keepsDraft) removeStored(localStorage, name)
     }
 
     const report: ReportEditor = shallowReactive(
       Object.assign(editor, {
-        isRestored: isWorth,
+        isRestored: keepsDraft,
         drop() {
           Object.assign(editor.draft, draftOf(start))
-          report.isRestored = isWorth = false
+          report.isRestored = keepsDraft = false
         },
       }),
     )
