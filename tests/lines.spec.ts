@@ -24,7 +24,10 @@ async function work(platform: Platform, lineName: string, step: string) {
 }
 
 test('every line shows how it is doing, and follows what others do', async ({ page, platform, signIn }) => {
-  await signIn(people.productionManager, '/prd/manager/lines')
+  await signIn(people.productionManager)
+  // When notices begin to arrive, whatever is shown loads once more.
+  await expect.poll(() => platform.requests.filter(({ path }) => path.endsWith('unreadNumber')).length).toBeGreaterThan(1)
+  await page.goto(`${platform.address}/vorkanta-app/#/prd/manager/lines`)
   const turning = card(page, 'Turning line 1')
   await expect(turning).toContainText(/Production.*Impeller 40 mm.*PO-\d+.*\d+ \/ 1,200.*Pieces/)
   await expect(card(page, 'Turning line 2')).toContainText('In pause')
