@@ -23,10 +23,13 @@ async function work(platform: Platform, lineName: string, step: string) {
   expect((await ask(`vorkanta-production/v1/productionInstances/${run.id}/${step}`, { stageId }, accessToken)).ok).toBe(true)
 }
 
+/** When the feed of notices has started, whatever is shown loads once more. */
+const noticesArrive = ({ requests }: Platform) =>
+  expect.poll(() => requests.filter(({ path }) => path.endsWith('unreadNumber')).length).toBeGreaterThan(1)
+
 test('every line shows how it is doing, and follows what others do', async ({ page, platform, signIn }) => {
   await signIn(people.productionManager)
-  // When notices begin to arrive, whatever is shown loads once more.
-  await expect.poll(() => platform.requests.filter(({ path }) => path.endsWith('unreadNumber')).length).toBeGreaterThan(1)
+  await noticesArrive(platform)
   await page.goto(`${platform.address}/vorkanta-app/#/prd/manager/lines`)
   const turning = card(page, 'Turning line 1')
   await expect(turning).toContainText(/Production.*Impeller 40 mm.*PO-\d+.*\d+ \/ 1,200.*Pieces/)
@@ -98,9 +101,11 @@ test('an operator is offered to start productions only where his group allows it
 
 test('a line tells of itself on its own page, and never of no work when nothing is known', async ({ page, platform, signIn }) => {
   const { id } = lineNamed(platform, 'Valve assembly')
-  platform.next('GET', `lines/${id}`, { status: 503 })
   await page.clock.install()
-  await signIn(people.admin, `/items/${id}?tab=MODULES&moduleTab=PRD`)
+  await signIn(people.admin)
+  await noticesArrive(platform)
+  platform.next('GET', `lines/${id}`, { status: 503 })
+  await page.goto(`${platform.address}/vorkanta-app/#/items/${id}?tab=MODULES&moduleTab=PRD`)
   await expect(page.getByText('No informations')).toBeVisible()
   await expect(page.getByText('No work')).toHaveCount(0)
 
