@@ -1,7 +1,6 @@
 import type { modules } from '@/core/constants'
 import type { Id, UserVrkId } from '@/core/ids'
 import type { User } from '@/core/organisation/records'
-import { normaliser } from '@/core/server/normalise'
 import { isRecord } from '@/core/storage'
 
 export type ChatId = Id<'chat'>
@@ -45,7 +44,6 @@ export interface VideoChat {
   status: VideoChatStatus
   endTimestamp: number | null
 }
-export const normaliseVideoChat = normaliser<VideoChat>({ endTimestamp: null })
 
 /** Text keys of how a call went; a concluded one goes on with its duration. */
 export const videoChatTexts: Record<VideoChatStatus, string> = {

@@ -166,8 +166,7 @@ async function recordOrNothing<Answer>(response: Response) {
 export const get = <Answer>(path: string, values?: Values, options?: RequestOptions) =>
   request('GET', path, expecting<Answer>(isFilled), { values, ...options })
 /** Fetches a record, or undefined if there is none. */
-export const getIfAny = <Answer>(path: string, values?: Values, options?: RequestOptions) =>
-  request('GET', path, recordOrNothing<Answer>, { values, ...options })
+export const getIfAny = <Answer>(path: string, values?: Values) => request('GET', path, recordOrNothing<Answer>, { values })
 /** Fetches a list without pagination. */
 export const getList = <Row>(path: string, values?: Values) => request('GET', path, expectingRows<WholeList<Row>>(isList), { values })
 /** The same for a response that is a bare array. */
@@ -230,8 +229,8 @@ export const putFor = <Answer>(path: string, body: unknown, values?: Values) =>
 export const saveFor = <Answer>(path: string, record: { id?: string | number | null }, values?: Values) =>
   record.id ? putFor<Answer>(`${path}/:id`, record, { ...values, id: record.id }) : postFor<Answer>(path, record, values)
 /** Writes that return the record in the response, or undefined if there is none. */
-export const postForAny = <Answer>(path: string, body: unknown, values?: Values, options?: RequestOptions) =>
-  request('POST', path, recordOrNothing<Answer>, { values, body, ...options })
+export const postForAny = <Answer>(path: string, body: unknown, values?: Values) =>
+  request('POST', path, recordOrNothing<Answer>, { values, body })
 export const putForAny = <Answer>(path: string, body: unknown, values?: Values) =>
   request('PUT', path, recordOrNothing<Answer>, { values, body })
 export const postForWrapped = <Answer extends object>(

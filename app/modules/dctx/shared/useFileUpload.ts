@@ -1,5 +1,4 @@
 import type { FileSlot } from '../records'
-import { format } from 'quasar'
 import { onScopeDispose, shallowReactive } from 'vue'
 import { writeDate } from '@/core/dates/dates'
 import { debug } from '@/core/log'
@@ -7,6 +6,7 @@ import { ServerError } from '@/core/server/server'
 import { appConfig } from '@/core/settings'
 import { t } from '@/core/texts/translationsService'
 import { forgetFailures, showToast, takeBack } from '@/core/toasts/toasts'
+import { writeSize } from '@/core/utils'
 import { deviceUtil } from '@/device/device'
 import { uploadFile } from '../DocumentsService'
 
@@ -30,7 +30,7 @@ export function useFileUpload(slot: FileSlot) {
       if (file.size <= appConfig.maxFileSize) return upload.send(file)
       forgetFailures()
       upload.failure = ''
-      showToast('error', t('too_large_file') + format.humanStorageSize(appConfig.maxFileSize, 2))
+      showToast('error', t('too_large_file') + writeSize(appConfig.maxFileSize))
     },
 
     async send(file: File) {
