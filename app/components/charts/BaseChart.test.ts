@@ -1,12 +1,11 @@
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
-import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { browserDevice } from '@/device/browserDevice'
 import { useDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import DeltaTimeChart from './DeltaTimeChart.vue'
 
-enableAutoUnmount(afterEach)
 beforeAll(() => {
   // Without a layout, every element is empty.
   for (const side of ['clientWidth', 'clientHeight'] as const) vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)

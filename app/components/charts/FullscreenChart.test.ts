@@ -1,12 +1,11 @@
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
-import { afterEach, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { closeTopOverlay } from '@/core/dialogs/overlays'
 import { useDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import FullscreenChart from './FullscreenChart.vue'
 
-enableAutoUnmount(afterEach)
 const open = () => mount(FullscreenChart, { global: { plugins: [Quasar] } })
 
 it('turns the phone while it is open, and closes before the page changes', async () => {

@@ -1,13 +1,11 @@
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { h, reactive } from 'vue'
 import CheckedForm from '@/core/forms/CheckedForm.vue'
 import SubmitButton from '@/core/forms/SubmitButton.vue'
 import { emailValidation } from './rules'
 import TextField from './TextField.vue'
-
-enableAutoUnmount(afterEach)
 
 /** A form of a name, an e-mail address and notes. */
 function open() {

@@ -1,7 +1,7 @@
 import type { StageInstance } from '../../records'
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { vrkColors } from '@/core/constants'
 import { chartTabs } from './chartTabs'
 import PrdGraphRow from './PrdGraphRow.vue'
@@ -11,7 +11,6 @@ const { show, create } = vi.hoisted(() => ({ show: vi.fn(), create: vi.fn() }))
 vi.mock('@/core/session/permissions', () => ({ holds: () => page.isOfOperators }))
 vi.mock('../samplings/productionValuesModal', () => ({ show }))
 vi.mock('../samplings/editPrdSamplingModal', () => ({ create }))
-enableAutoUnmount(afterEach)
 
 const stage = {
   id: 7,

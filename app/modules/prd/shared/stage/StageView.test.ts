@@ -1,6 +1,6 @@
 import type { InstanceProperty, Note, Sampling, StageInstance } from '../../records'
 import type { TemplateProperty } from '../../templates/records'
-import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import PrdGraphRow from '../charts/PrdGraphRow.vue'
@@ -18,7 +18,6 @@ vi.mock('@/core/session/authUserUtils', async original => ({
 
 const minute = 60_000
 const now = Date.UTC(2024, 1, 7, 10)
-enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers({ now }))
 afterEach(() => void vi.useRealTimers())
 
