@@ -4,7 +4,7 @@ import { shallowRef } from 'vue'
 import { withResolvers } from '../browsers'
 import { eachRow } from '../server/normalise'
 import { getResourcePath } from '../server/restUtils'
-import { get, getPage, getWrapped, type PageQuery, postFor, put, putFor, type RequestOptions } from '../server/server'
+import { get, getPage, getWrapped, type PageQuery, put, putFor, type RequestOptions, saveFor } from '../server/server'
 import { normaliseCustomer, normaliseGroup } from './records'
 
 const ownGroup = shallowRef<Group | null>(null)
@@ -51,10 +51,7 @@ export interface CustomersFilter {
 export const getOwnCustomers = (page?: PageQuery, filter?: CustomersFilter) =>
   getPage<Customer>(getResourcePath('groups/ownCustomers'), page, filter).then(eachRow(normaliseCustomer))
 export const getCustomerById = (id: GroupVrkId) => get<Customer>(getResourcePath('groups/:id'), { id }).then(normaliseCustomer)
-export const saveCustomer = (customer: Partial<Customer>) =>
-  customer.vrkId
-    ? putFor<Customer>(getResourcePath('groups/:id'), customer, { id: customer.vrkId }).then(normaliseCustomer)
-    : postFor<Customer>(getResourcePath('groups'), customer).then(normaliseCustomer)
+export const saveCustomer = (customer: Partial<Customer>) => saveFor<Customer>(getResourcePath('groups'), customer).then(normaliseCustomer)
 export const enableCustomer = (id: GroupVrkId) => put(getResourcePath('groups/:id/activation'), {}, { id })
 export const disableCustomer = (id: GroupVrkId) => put(getResourcePath('groups/:id/deactivation'), {}, { id })
 

@@ -4,7 +4,7 @@ import type { User } from './records'
 import { userTypes } from '../constants'
 import { eachRow } from '../server/normalise'
 import { getAuthResourcePath, getResourcePath } from '../server/restUtils'
-import { get, getList, getPage, given, type PageQuery, postFor, put, putFor } from '../server/server'
+import { get, getList, getPage, given, type PageQuery, put, putFor, saveFor } from '../server/server'
 import { normaliseUser } from './records'
 
 export interface UsersFilter {
@@ -25,9 +25,8 @@ export interface ItemAssociation {
 }
 
 const users = () => getResourcePath('users')
-const user = () => getResourcePath('users/:id')
 
-export const getUserById = (id: UserVrkId) => get<User>(user(), { id }).then(normaliseUser)
+export const getUserById = (id: UserVrkId) => get<User>(getResourcePath('users/:id'), { id }).then(normaliseUser)
 
 export const getUsers = (page?: PageQuery, filter?: UsersFilter, groupId?: GroupVrkId, supplierUsers?: boolean) =>
   getPage<User>(users(), page, filter, given({ groupId, supplierUsers })).then(eachRow(normaliseUser))
@@ -46,8 +45,7 @@ export const getPrdUsers = (page?: PageQuery, itemId?: ItemId) =>
 export const getPrdOperators = (page?: PageQuery, itemId?: ItemId | ItemId[], categoryId?: CategoryId) =>
   getPage<User>(users(), page, { roleCode: userTypes.PRD_OPERATOR }, given({ itemId, categoryId })).then(eachRow(normaliseUser))
 
-export const saveUser = (draft: UserDraft) =>
-  draft.vrkId ? putFor<User>(user(), draft, { id: draft.vrkId }).then(normaliseUser) : postFor<User>(users(), draft).then(normaliseUser)
+export const saveUser = (draft: UserDraft) => saveFor<User>(users(), draft).then(normaliseUser)
 
 export const enableUser = (id: UserVrkId) => put(getResourcePath('users/:id/activateAccount'), {}, { id })
 export const disableUser = (id: UserVrkId) => put(getResourcePath('users/:id/deactivateAccount'), {}, { id })

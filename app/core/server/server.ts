@@ -225,9 +225,12 @@ export const postFor = <Answer>(path: string, body?: unknown, values?: Values, o
   request('POST', path, expecting<Answer>(isFilled), { values, body, ...options })
 export const putFor = <Answer>(path: string, body: unknown, values?: Values) =>
   request('PUT', path, expecting<Answer>(isFilled), { values, body })
-/** Updates a record that has an `id` (PUT), or creates a new one (POST). */
-export const saveFor = <Answer>(path: string, record: { id?: string | number | null }, values?: Values) =>
-  record.id ? putFor<Answer>(`${path}/:id`, record, { ...values, id: record.id }) : postFor<Answer>(path, record, values)
+type Key = string | number | null
+/** Updates a record that has an id (PUT), or creates a new one (POST). Groups and users are addressed by their `vrkId`. */
+export function saveFor<Answer>(path: string, record: { id?: Key; vrkId?: Key }, values?: Values) {
+  const id = record.vrkId || record.id
+  return id ? putFor<Answer>(`${path}/:id`, record, { ...values, id }) : postFor<Answer>(path, record, values)
+}
 /** Writes that return the record in the response, or undefined if there is none. */
 export const postForAny = <Answer>(path: string, body: unknown, values?: Values) =>
   request('POST', path, recordOrNothing<Answer>, { values, body })
