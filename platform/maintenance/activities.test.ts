@@ -180,6 +180,9 @@ it('takes an activity from its plan to its report, and tells whom it concerns', 
   })
   const pdf = await report()
   expect([pdf.headers.get('content-type'), (await pdf.text()).slice(0, 5)]).toEqual(['application/pdf', '%PDF-'])
+  // The report remains when the item is deleted.
+  requests.get(closed.body.request.id).itemId = 0
+  expect((await report()).status).toBe(200)
 })
 
 it('starts afresh whatever a repeated activity brings along', async () => {
