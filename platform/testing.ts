@@ -1,6 +1,7 @@
 import { afterAll } from 'vitest'
 import type { PageResult } from '../app/core/records.ts'
 import { password } from './demo/organisation.ts'
+import type { NoticeRecord } from './records.ts'
 import { startPlatform } from './server.ts'
 
 export interface Answer {
@@ -35,5 +36,12 @@ export async function testPlatform() {
     return new Map(await Promise.all(names.map(async name => [name, await signIn(emailOf(name))] as const)))
   }
 
-  return { platform, ask, login, signIn, signInAll }
+  /** Returns a function that describes the notices sent since its last call. */
+  function followNotices(describe: (notice: NoticeRecord) => string) {
+    const { notices } = platform.records
+    const known = new Set([...notices].map(({ id }) => id))
+    return () => [...notices].filter(({ id }) => !known.has(id) && known.add(id)).map(describe)
+  }
+
+  return { platform, ask, login, signIn, signInAll, followNotices }
 }

@@ -12,6 +12,7 @@ const {
   platform: { address, records },
   ask,
   signInAll,
+  followNotices,
 } = await testPlatform()
 const { activities, items, notices, requests, users } = records
 
@@ -49,17 +50,12 @@ async function make(more?: object, request?: object) {
   expect(status).toBe(200)
   return body
 }
-/** Returns a function that lists the notices sent since its last call. */
 function hearing() {
-  const known = new Set([...notices].map(({ id }) => id))
-  return () =>
-    [...notices]
-      .filter(({ id }) => !known.has(id) && known.add(id))
-      .map(({ userId, code, info }) => {
-        expect(info).toHaveProperty('activityId')
-        return `${users.get(userId).firstName} ${code.split('.').at(-1)}`
-      })
-      .sort()
+  const heard = followNotices(({ userId, code, info }) => {
+    expect(info).toHaveProperty('activityId')
+    return `${users.get(userId).firstName} ${code.split('.').at(-1)}`
+  })
+  return () => heard().sort()
 }
 
 it.each<[string, object, start: string | null, end: string, days: string[]]>([
@@ -184,6 +180,9 @@ it('takes an activity from its plan to its report, and tells whom it concerns', 
   })
   const pdf = await report()
   expect([pdf.headers.get('content-type'), (await pdf.text()).slice(0, 5)]).toEqual(['application/pdf', '%PDF-'])
+  // The report remains when the item is deleted.
+  requests.get(closed.body.request.id).itemId = 0
+  expect((await report()).status).toBe(200)
 })
 
 it('starts afresh whatever a repeated activity brings along', async () => {

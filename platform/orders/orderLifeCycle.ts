@@ -29,11 +29,15 @@ export const newWork = (userId: number): WorkRecord => ({
 
 /** The life cycle of a production order: its parts run one after the other, with operators on each stage. Sends the notices about it. */
 export function orderLifeCycle(records: Records, now: () => number, notify: ReturnType<typeof notifyWorkers>) {
-  const { orders, productions } = records
+  const { orders, productions, requests } = records
   const productionCycle = productionLifeCycle(records, now, notify)
   const notices = productionNotices(records, notify)
   const orderOf = ({ orderId }: ProductionRecord) => orders.get(orderId)
   const partsOf = ({ subProductionIds }: OrderRecord) => subProductionIds.map(productions.get)
+  /** Whether an open request keeps a stage from ending. */
+  const isBlocked = ({ id }: StageRecord) =>
+    requests.first(({ instanceStageId, blocking, currentStatus }) => instanceStageId === id && blocking && currentStatus !== 'CLOSED')
+    !== undefined
   const idsOf = (work: WorkRecord[]) => work.map(({ userId }) => userId)
 
   /** Notifies the operators who can begin with the current stage. */
@@ -149,6 +153,7 @@ export function orderLifeCycle(records: Records, now: () => number, notify: Retu
   return {
     partsOf,
     orderOf,
+    isBlocked,
     assign,
     instantiate,
     applyWorkStep,

@@ -104,7 +104,7 @@ export function orderViews(records: Records, now: () => number) {
   })
 
   /** An order as lists show it. */
-  function listed(order: OrderRecord, viewer: UserRecord): Sent<ListedOrder> {
+  function listed(order: OrderRecord, viewer: UserRecord): Sent<ListedOrder & Pick<ProductionOrder, 'sku'>> {
     const { id, name, processOrder, currentPriority, startTime, endTime, itemId, skuId } = order
     const parts = partsOf(order)
     return {
@@ -124,10 +124,9 @@ export function orderViews(records: Records, now: () => number) {
 
   function order(record: OrderRecord, viewer: UserRecord): Sent<ProductionOrder> {
     const { description, outputItemsNumber, notes } = record
-    const sku = skuOf(record.skuId, viewer)
+    const card = listed(record, viewer)
     return {
-      ...listed(record, viewer),
-      sku,
+      ...card,
       description,
       outputItemsNumber,
       notes,
@@ -135,7 +134,7 @@ export function orderViews(records: Records, now: () => number) {
       tags: record.tagIds.flatMap(id => orderTags.find(id) ?? []).map(described),
       properties: views.filled(record.properties),
       noteList: record.noteList.map(views.note),
-      subProductions: partsOf(record).map(run => subProduction(run, viewer, sku)),
+      subProductions: partsOf(record).map(run => subProduction(run, viewer, card.sku)),
     }
   }
 
@@ -152,5 +151,5 @@ export function orderViews(records: Records, now: () => number) {
     }
   }
 
-  return { stage, subProduction, summary, listed, order, activity }
+  return { stage, subProduction, listed, order, activity }
 }

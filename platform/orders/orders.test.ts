@@ -14,7 +14,7 @@ import { statusOf } from './orderFigures.ts'
 import { createRecords, type Sent, type StageRecord } from '../records.ts'
 import { testPlatform } from '../testing.ts'
 
-const { platform, ask, signInAll } = await testPlatform()
+const { platform, ask, signInAll, followNotices } = await testPlatform()
 const { records } = platform
 const service = 'vorkanta-production-order/v1'
 const minute = 60_000
@@ -27,17 +27,11 @@ const send = (name: Name, method: string, path: string, body?: object) =>
   ask(method, path.includes('/v1/') ? path : `${service}/${path}`, tokens.get(name), body)
 const read = async <Value>(name: Name, path: string) => (await send(name, 'GET', path)).body as unknown as Sent<Value>
 
-/** Returns a function that lists the notices sent since its last call. */
-function hearing() {
-  const known = new Set([...records.notices].map(({ id }) => id))
-  return () =>
-    [...records.notices]
-      .filter(({ id }) => !known.has(id) && known.add(id))
-      .map(
-        ({ userId, code, roles }) =>
-          `${records.users.get(userId).firstName} ${code.split('.').at(-1)} ${roles.map(role => role.split(/[_.]/).at(-1)).join()}`,
-      )
-}
+const hearing = () =>
+  followNotices(
+    ({ userId, code, roles }) =>
+      `${records.users.get(userId).firstName} ${code.split('.').at(-1)} ${roles.map(role => role.split(/[_.]/).at(-1)).join()}`,
+  )
 
 async function planned(template = 'Shafts to drawing', changes = {}) {
   const { id } = records.orderTemplates.first(({ name }) => name === template)!

@@ -15,7 +15,7 @@ const businessUnitWithCrew = 'Assembly'
 
 /** Simulated workers for the orders of the demonstration: they start, pause and end their work, count pieces, and plan new orders. */
 export function simulatedOrderCrew(records: Records, lifeCycle: OrderLifeCycle, now: () => number) {
-  const { items, orders, orderTemplates, requests, users } = records
+  const { items, orders, orderTemplates, users } = records
   const place = items.first(({ name }) => name === businessUnitWithCrew)!
   const isRunning = (order: OrderRecord) => lifeCycle.partsOf(order).some(({ instantiated }) => instantiated)
   /** The orders that they work on: those that run at the start, and those that they plan themselves, but none of the users'. */
@@ -47,10 +47,7 @@ export function simulatedOrderCrew(records: Records, lifeCycle: OrderLifeCycle, 
     if (!stage) return begin(run)
     count(run, stage)
     if (!isWorkCompleted(stage)) return currentOperatorsOf(stage).forEach(work => goOn(run, stage, work))
-    const isHeldUp = requests.first(
-      ({ instanceStageId, blocking, currentStatus }) => instanceStageId === stage.id && blocking && currentStatus !== 'CLOSED',
-    )
-    if (isHeldUp || passed(stage.breaks.at(-1)?.startTime) < crewTimes.look) return
+    if (lifeCycle.isBlocked(stage) || passed(stage.breaks.at(-1)?.startTime) < crewTimes.look) return
     fill([...propertiesDue(run, stage), ...order.properties], isMissingInOrder)
     lifeCycle.advance(run, stage)
   }

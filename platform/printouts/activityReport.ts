@@ -114,7 +114,8 @@ const writeDuration = (duration: number) =>
 
 interface Place {
   owner: GroupRecord
-  item: ItemRecord
+  /** Undefined when it was deleted. */
+  item: ItemRecord | undefined
   /** The time zone of the dates and times. */
   zone: string
 }
@@ -140,7 +141,10 @@ export function activityReportPdf(activity: Sent<PlannedActivity>, { owner, item
     box(left, 40, right - left, 0.4, 0.3),
   )
 
-  pair([word.item, [item.name, item.code].join('  –  ')], [word.serial, [item.serialNumber, item.producer].filter(Boolean).join('  –  ')])
+  pair(
+    [word.item, [activity.item.name, item?.code].filter(Boolean).join('  –  ')],
+    [word.serial, [item?.serialNumber, item?.producer].filter(Boolean).join('  –  ')],
+  )
   pair([word.owner, owner.name], [word.category, request.malfunctionCategory?.description ?? ''])
   pair(
     [word.planned, writePeriod(type === 'EVENT' ? activity.plannedStartTime : null, activity.plannedEndTime, wholeDay)],

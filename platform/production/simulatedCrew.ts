@@ -1,4 +1,4 @@
-import { isMissing, isReqPropInserted } from '../../app/modules/prd/shared/properties/requiredProperties.ts'
+import { isMissing } from '../../app/modules/prd/shared/properties/requiredProperties.ts'
 import { type ProductionLifeCycle, propertiesDue } from './productionLifeCycle.ts'
 import { currentStageOf, workedBy } from './productionFigures.ts'
 import type { ItemRecord, ProductionRecord, PropertyRecord, Records, StageRecord } from '../records.ts'
@@ -42,8 +42,7 @@ export function simulatedCrew({ items, productions, templates }: Records, lifeCy
     const pause = stage.breaks.at(-1)
     if (stage.status === 'PAUSED') return now() - pause!.startTime >= crewTimes.rest ? lifeCycle.resume(stage) : undefined
     if (isDone(stage)) {
-      const due = propertiesDue(run, stage)
-      if (!isReqPropInserted(due)) fill(due)
+      fill(propertiesDue(run, stage))
       return lifeCycle.advance(run, stage)
     }
     if (now() - (pause?.endTime ?? stage.startTime!) >= crewTimes.shift) lifeCycle.pause(stage)

@@ -7,6 +7,7 @@ const {
   platform: { records },
   ask,
   signInAll,
+  followNotices,
 } = await testPlatform()
 const { requests, notices, messages, users } = records
 
@@ -56,16 +57,10 @@ async function open(kind: CallModule, name: Name = kinds[kind].operator) {
   expect(status).toBe(200)
   return requests.get(body.id)
 }
-/** Returns a function that lists the notices sent since its last call. */
-function hearing() {
-  const known = new Set([...notices].map(({ id }) => id))
-  return () =>
-    [...notices]
-      .filter(({ id }) => !known.has(id) && known.add(id))
-      .map(
-        ({ userId, code, roles }) => `${users.get(userId).firstName} ${code.slice(9)} ${roles.map(role => role.split('.').at(-1)).join()}`,
-      )
-}
+const hearing = () =>
+  followNotices(
+    ({ userId, code, roles }) => `${users.get(userId).firstName} ${code.slice(9)} ${roles.map(role => role.split('.').at(-1)).join()}`,
+  )
 
 it.each(all)('takes a request of %s from its opening to its closure, and tells whom it concerns', async kind => {
   const { operator, helper, leader } = kinds[kind]

@@ -142,7 +142,7 @@ export const activities: Service = ({ at, records, publish }) => {
       type: 'application/pdf',
       data: activityReportPdf(
         view(activity, call),
-        { owner: groups.get(request.groupId), item: items.get(request.itemId), zone: call.caller.group.timeZoneId },
+        { owner: groups.get(request.groupId), item: items.find(request.itemId), zone: call.caller.group.timeZoneId },
         call.language,
       ),
     }

@@ -6,7 +6,7 @@ import type { Association, GroupRecord, ItemRecord, Records } from '../records.t
 import { type Message, refuseForm, requiredField } from '../core/refusal.ts'
 import { requireRight } from '../core/rights.ts'
 import { isRoleCode } from '../organisation/roles.ts'
-import { tagOf } from '../organisation/tags.ts'
+import { tagIdsIn } from '../organisation/tags.ts'
 
 const { line, businessUnit, warehouse } = itemTypes
 const isItemType = (text: string): text is ItemType => Object.values(itemTypes).includes(text as ItemType)
@@ -41,13 +41,6 @@ export function itemSaving({ items, tags, users }: Records) {
     return parent?.id ?? null
   }
 
-  const tagsIn = (body: Fields, groupId: number) =>
-    body
-      .records('tags')
-      .map(sent => sent.text('description').trim())
-      .filter(Boolean)
-      .map(description => tagOf(tags, groupId, description).id)
-
   return {
     /** Updates an item, or creates a new one when none is given. */
     save(body: Fields, group: GroupRecord, item?: ItemRecord) {
@@ -67,7 +60,10 @@ export function itemSaving({ items, tags, users }: Records) {
         warehouse: type === warehouse ? { typeId: info.record('type').number('id'), ds: info.text('ds') } : null,
       }
       const saved = item ?? items.add({ groupId: group.id })
-      return Object.assign(saved, changes, { code: body.text('code') || saved.code, tagIds: tagsIn(body, group.id) })
+      return Object.assign(saved, changes, {
+        code: body.text('code') || saved.code,
+        tagIds: tagIdsIn(tags, group.id, body.records('tags')),
+      })
     },
 
     /** Copies an item with all its descendants, without the users' roles on them. */

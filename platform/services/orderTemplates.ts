@@ -10,7 +10,7 @@ import { refuseAsMissing, refuseForm } from '../core/refusal.ts'
 import { described } from '../requests/requestViews.ts'
 import { ownRecord } from '../core/rights.ts'
 import type { Service } from '../server.ts'
-import { tagOf } from '../organisation/tags.ts'
+import { tagIdsIn } from '../organisation/tags.ts'
 import { inOrder, placedAt, templateParts } from '../production/templateParts.ts'
 import { templateResource } from '../production/templateResource.ts'
 import { requireChangeable, requirePlanner } from '../production/templateRights.ts'
@@ -107,9 +107,7 @@ export const orderTemplates: Service = ({ at, records, now }) => {
       name,
       description: body.text('description') || null,
       visibilityStatus: isDraft ? 'DRAFT' : (visibilities.find(code => code === body.text('visibilityStatus')) ?? 'INSTANTIABLE'),
-      tagIds: body
-        .records('tags')
-        .flatMap(tag => (tag.text('description').trim() ? tagOf(orderTags, groupId, tag.text('description').trim()).id : [])),
+      tagIds: tagIdsIn(orderTags, groupId, body.records('tags')),
       propertyIds: parts.readProperties(body.records('properties'), template),
     })
     // A new template, such as a clone, is saved with its parts; later each part is saved with a request of its own.

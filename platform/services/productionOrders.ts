@@ -18,7 +18,7 @@ import type { OrderRecord } from '../records.ts'
 import { type Message, notStartable, refuse, refuseForm } from '../core/refusal.ts'
 import { ownRecord } from '../core/rights.ts'
 import type { Service } from '../server.ts'
-import { tagOf } from '../organisation/tags.ts'
+import { tagIdsIn } from '../organisation/tags.ts'
 
 const noneAtWork: Message = { en: 'Nobody is working on this order at the moment.', it: 'Al momento nessuno lavora a questo ordine.' }
 const wholeNumber: Message = { en: 'This must be a whole number above 0.', it: 'Deve essere un numero intero maggiore di 0.' }
@@ -111,9 +111,7 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
       notes: body.text('notes') || null,
       creationTime: now(),
       skuId: skuId ? ownRecord(caller, skus, skuId).id : null,
-      tagIds: body
-        .records('tags')
-        .flatMap(tag => (tag.text('description').trim() ? tagOf(orderTags, caller.group.id, tag.text('description').trim()).id : [])),
+      tagIds: tagIdsIn(orderTags, caller.group.id, body.records('tags')),
     })
     fillProperties(order.properties, body.records('properties'))
     place.inUse = true

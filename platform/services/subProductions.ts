@@ -29,7 +29,7 @@ const refusals = {
 /** The parts of production orders (sub-productions), their stages, and the work of operators on them. */
 export const subProductions: Service = ({ at, records, notify, now }) => {
   const { get, post, put } = at('vorkanta-production-order')
-  const { requests, users } = records
+  const { users } = records
   const lifeCycle = orderLifeCycle(records, now, notify)
   const rights = orderRights(records)
   const views = orderViews(records, now)
@@ -110,12 +110,7 @@ export const subProductions: Service = ({ at, records, notify, now }) => {
   post('subProductions/:id/nextStage', call => {
     const { run, stage } = currentAt(call)
     if (!isWorkCompleted(stage)) refuse(400, 92, refusals.atWork)
-    if (
-      requests.first(
-        ({ instanceStageId, blocking, currentStatus }) => instanceStageId === stage.id && blocking && currentStatus !== 'CLOSED',
-      )
-    )
-      refuse(400, 94, refusals.blocked)
+    if (lifeCycle.isBlocked(stage)) refuse(400, 94, refusals.blocked)
     const isLast = run === partsBeside(run).at(-1) && stage === run.stages.at(-1)
     if (!isReqPropInserted([...propertiesDue(run, stage), ...(isLast ? lifeCycle.orderOf(run).properties : [])], isMissingInOrder))
       refuse(400, 93, refusals.unfilled)

@@ -11,6 +11,7 @@ import { type Message, refuse, refuseAsMissing, refuseAsUnknown } from '../core/
 import { isAdmin } from '../core/rights.ts'
 import { moduleOf } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
+import type { Caller } from '../core/sessions.ts'
 import { chartDataOf } from '../telemetry/chartData.ts'
 import type { Span } from '../telemetry/simulatedValues.ts'
 import type { ValuesExport } from '../telemetry/exportThread.ts'
@@ -138,7 +139,7 @@ export const telemetry: Service = ({ at, records, onTimePassed, now, clockRuns }
     return written({ properties, fedValues, span, reached, most, format, timeZone: caller.group.timeZoneId })
   })
 
-  function propertiesFor(caller: Parameters<typeof itemFor>[0]) {
+  function propertiesFor(caller: Caller) {
     const shown = new Set(items.where(readableBy(caller)).map(({ id }) => id))
     return sensorProperties.where(({ itemId }) => shown.has(itemId))
   }
@@ -159,7 +160,7 @@ export const telemetry: Service = ({ at, records, onTimePassed, now, clockRuns }
     )
   })
 
-  const propertyFor = (caller: Parameters<typeof itemFor>[0], id: string, itemRight = itemFor) => {
+  const propertyFor = (caller: Caller, id: string, itemRight = itemFor) => {
     const property = sensorProperties.find(id) ?? refuseAsMissing()
     itemRight(caller, property.itemId)
     return property

@@ -5,7 +5,7 @@ import type { GroupRecord, Records, UserRecord } from '../records.ts'
 import { refuse, refuseForm } from '../core/refusal.ts'
 import { requireRight } from '../core/rights.ts'
 import { isRoleCode } from '../organisation/roles.ts'
-import { tagOf } from '../organisation/tags.ts'
+import { tagIdsIn } from '../organisation/tags.ts'
 import { newPassword } from './passwords.ts'
 
 const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
@@ -48,11 +48,11 @@ export function userSaving({ users, categories, items }: Records) {
 
   /** The ids of the user's tags. Those that belong to a role aren't stored, since they follow from the role. */
   const categoriesIn = (body: Fields, groupId: number) =>
-    body
-      .records('categories')
-      .map(sent => sent.text('description').trim())
-      .filter(description => description && !isRoleCode(description))
-      .map(description => tagOf(categories, groupId, description).id)
+    tagIdsIn(
+      categories,
+      groupId,
+      body.records('categories').filter(tag => !isRoleCode(tag.text('description').trim())),
+    )
 
   return {
     own: (user: UserRecord, body: Fields) => Object.assign(user, personalData(body, user)),

@@ -20,7 +20,6 @@ const mostProperties = 20
 /** Looks up items with their sensors, checks access to them, and converts them to the JSON that the program reads. */
 export function telemetryViews({ items, sensorProperties, favoriteProperties }: Records, stored: StoredValues) {
   const propertiesOf = (item: ItemRecord) => sensorProperties.where(({ itemId }) => itemId === item.id)
-  const rolesOn = ({ user }: Caller, item: ItemRecord) => itemTree(items).rolesOf(user.id)(item)
 
   function readableBy(caller: Caller) {
     const rolesOn = itemTree(items).rolesOf(caller.user.id)
@@ -34,7 +33,7 @@ export function telemetryViews({ items, sensorProperties, favoriteProperties }: 
   }
   function itemToChange(caller: Caller, id: unknown) {
     const item = ownRecord(caller, items, id)
-    requireRight(isAdmin(caller) || rolesOn(caller, item).includes(userTypes.TEL_MANAGER))
+    requireRight(isAdmin(caller) || itemTree(items).rolesOf(caller.user.id)(item).includes(userTypes.TEL_MANAGER))
     return item
   }
   const propertyOf = (item: ItemRecord, id: string) => propertiesOf(item).find(property => String(property.id) === id) ?? refuseAsMissing()
