@@ -6,6 +6,15 @@ import type { Fields } from '../core/fields.ts'
 import type { DocumentRecord, OrderRecord, OrderTemplateRecord, Records, UserRecord } from '../records.ts'
 import { mayActAs, requireRight } from '../core/rights.ts'
 
+interface Owner {
+  id: number
+}
+/** An order or a template, with its parts and their stages: each can have documents of its own. */
+export const ownersIn = (whole: Owner, parts: (Owner & { stages: Owner[] })[]): Owner[] => [
+  whole,
+  ...parts.flatMap(part => [part, ...part.stages]),
+]
+
 /** Documents attached to an order, an order template, or a part or stage of one. */
 export function attachedDocuments(records: Records) {
   const { documents, documentVersions, productions, subTemplates } = records
@@ -50,12 +59,12 @@ export function attachedDocuments(records: Records) {
   function copyToOrder(template: OrderTemplateRecord, order: OrderRecord) {
     const parts = template.subTemplateIds.map(subTemplates.get)
     const runs = order.subProductionIds.map(productions.get)
-    const ownersIn = (whole: { id: number }, runs: { id: number; stages: { id: number }[] }[]) => [
-      whole,
-      ...runs.flatMap(run => [run, ...run.stages]),
-    ]
     const copies = ownersIn(order, runs)
     ownersIn(template, parts).forEach(({ id }, index) => rowsOf(id).forEach(document => copy(document, copies[index]!.id)))
   }
-  return { of, save, copyListed, copyToOrder }
+
+  /** Deletes the documents of owners that are deleted themselves. */
+  const removeOf = (owners: Owner[]) => owners.flatMap(({ id }) => rowsOf(id)).forEach(documents.remove)
+
+  return { of, save, copyListed, copyToOrder, removeOf }
 }

@@ -48,7 +48,8 @@ it('stores a clone with parts and stages of its own', async () => {
   ).toHaveLength(2)
 })
 
-it('clones a template, and a part of one, with the documents of all three levels', async () => {
+it('clones and deletes a template, and a part of one, with the documents of all three levels', async () => {
+  const before = [...records.documents]
   const hasDocument = (owner?: number) => records.documents.first(({ ownerId }) => ownerId === owner) !== undefined
   const template = records.orderTemplates.first(({ id, subTemplateIds }) => hasDocument(id) && hasDocument(subTemplateIds[0]))!
   const source = await read(template.id)
@@ -67,6 +68,11 @@ it('clones a template, and a part of one, with the documents of all three levels
   // Changes to the copy don't affect the original.
   await send('PUT', `productionOrderTemplates/${clone.id}/documents`, { documents: [] }, await signIn('laura.benassi@valdorsa.example'))
   expect((await read(template.id)).documents).toEqual(source.documents)
+
+  await send('DELETE', `subProductionTemplates/${second.id}/stages/${second.stages[0]!.id}`)
+  await send('DELETE', `subProductionTemplates/${second.id}`)
+  await send('DELETE', `productionOrderTemplates/${clone.id}`)
+  expect([...records.documents]).toEqual(before)
 })
 
 it('numbers parts and stages from 1 without gaps', async () => {

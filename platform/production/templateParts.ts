@@ -2,6 +2,7 @@ import type { TemplateStage, ValueType } from '../../app/modules/prd/templates/r
 import { stageTypes } from '../../app/modules/prd/templates/records.ts'
 import type { Api, Call } from '../core/api.ts'
 import type { Fields } from '../core/fields.ts'
+import { attachedDocuments } from '../documents/attachedDocuments.ts'
 import { categoryView, productionViews } from './productionViews.ts'
 import type { Records, Sent, TemplateStageRecord } from '../records.ts'
 import { type Message, refuse, refuseAsMissing, refuseForm, requiredField } from '../core/refusal.ts'
@@ -148,6 +149,7 @@ export function templateParts(records: Records, now: () => number) {
       const stage = stageIn(owner, call.params.stageId)
       if (keepsOne && owner.stages.length === 1) refuse(400, 112, atLeastOne)
       owner.stages = owner.stages.filter(other => other !== stage)
+      attachedDocuments(records).removeOf([stage])
     })
     for (const [move, by] of [
       ['up', -1],

@@ -1,6 +1,6 @@
 import type { PrcTemplate, PrcTemplateStage, SubProductionTemplate } from '../../app/modules/prc/templates/records.ts'
 import type { Call } from '../core/api.ts'
-import { attachedDocuments } from '../documents/attachedDocuments.ts'
+import { attachedDocuments, ownersIn } from '../documents/attachedDocuments.ts'
 import { pageOf } from '../core/collection.ts'
 import type { Fields } from '../core/fields.ts'
 import { filled } from '../core/forms.ts'
@@ -122,7 +122,9 @@ export const orderTemplates: Service = ({ at, records, now }) => {
     view,
     save,
     remove(template) {
-      template.subTemplateIds.map(subTemplates.get).forEach(subTemplates.remove)
+      const parts = template.subTemplateIds.map(subTemplates.get)
+      documents.removeOf(ownersIn(template, parts))
+      parts.forEach(subTemplates.remove)
       orderTemplates.remove(template)
     },
     filters: { tag: ({ tagIds }) => tagIds.map(id => orderTags.find(id)?.description) },
@@ -155,6 +157,7 @@ export const orderTemplates: Service = ({ at, records, now }) => {
     const { part, owner } = partAt(call)
     requireChangeable(call, part)
     owner.subTemplateIds = owner.subTemplateIds.filter(id => id !== part.id)
+    documents.removeOf([part, ...part.stages])
     subTemplates.remove(part)
   })
   for (const [move, by] of [

@@ -1,5 +1,5 @@
 import type { Call } from '../core/api.ts'
-import { attachedDocuments } from '../documents/attachedDocuments.ts'
+import { attachedDocuments, ownersIn } from '../documents/attachedDocuments.ts'
 import { pageOf } from '../core/collection.ts'
 import { filled } from '../core/forms.ts'
 import { itemTree } from '../items/itemTree.ts'
@@ -138,7 +138,9 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
 
   remove('productionOrders/:id', call => {
     const order = changeable(call)
-    lifeCycle.partsOf(order).forEach(productions.remove)
+    const parts = lifeCycle.partsOf(order)
+    documents.removeOf(ownersIn(order, parts))
+    parts.forEach(productions.remove)
     orders.remove(order)
   })
 
