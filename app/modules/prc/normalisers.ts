@@ -24,33 +24,31 @@ function normaliseValues(property: InstanceProperty) {
 
 type OwnOfStage = Pick<
   OrderStage,
-  'operators' | 'items' | 'documents' | 'requestIds' | 'currentRequestId' | 'activeItemRequests' | 'plannedDuration' | 'properties'
+  'operators' | 'items' | 'documents' | 'requestIds' | 'currentRequestId' | 'activeItemRequests' | 'plannedDuration'
 >
-const completeStage = normaliser<OwnOfStage>(
-  {
-    operators: [],
-    items: [],
-    documents: [],
-    requestIds: [],
-    currentRequestId: null,
-    activeItemRequests: [],
-    plannedDuration: null,
-    properties: [],
-  },
-  { properties: normaliseValues },
-)
-export const normaliseOrderStage: Normalise<OrderStage> = stage => {
-  for (const { properties } of normaliseStage(stage).ipcList) properties.forEach(normaliseValues)
-  return completeStage(stage)
+const completeOwn = normaliser<OwnOfStage>({
+  operators: [],
+  items: [],
+  documents: [],
+  requestIds: [],
+  currentRequestId: null,
+  activeItemRequests: [],
+  plannedDuration: null,
+})
+/** What stages of orders have besides those of other productions, whose normaliser comes first. */
+const completeStage: Normalise<OrderStage> = stage => {
+  for (const { properties } of [stage, ...stage.ipcList]) properties.forEach(normaliseValues)
+  return completeOwn(stage)
 }
+export const normaliseOrderStage: Normalise<OrderStage> = stage => completeStage(normaliseStage(stage))
 
 const completeSubProduction = normaliser<Pick<SubProduction, 'documents' | 'properties' | 'currentStage'>>(
   { documents: [], properties: [], currentStage: null },
-  { documents: normaliseDocument, properties: normaliseValues, currentStage: normaliseOrderStage },
+  { documents: normaliseDocument, properties: normaliseValues, currentStage: completeStage },
 )
 export const normaliseSubProduction: Normalise<SubProduction> = subProduction => {
   normaliseRun(subProduction)
-  subProduction.stages = inOrder(subProduction.stages.map(normaliseOrderStage))
+  subProduction.stages = inOrder(subProduction.stages.map(completeStage))
   return completeSubProduction(subProduction)
 }
 

@@ -9,9 +9,10 @@ import type {
   TemplatePropertyId,
   TemplatesQuery,
 } from './templates/records'
+import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { getList, getWrapped, postForWrapped, putForAny, putForWrapped } from '@/core/server/server'
-import { normaliseLimit, normaliseTemplate } from './normalisers'
+import { normaliseLimits, normaliseTemplate, normaliseTemplateProperty } from './normalisers'
 import { templatesOf, templateStagesOf } from './shared/templates/templatesOf'
 
 const path = (rest: string) => getModuleResourcePath('production-templating', rest)
@@ -44,11 +45,7 @@ export const saveStageCategories = (list: { stageCategories: StageCategory[] }) 
   putForAny<{ stageCategories: StageCategory[] }>(path('stageCategories'), list)
 
 export const searchTemplateProperties = (search = '', lim?: number) =>
-  getList<TemplateProperty>(path('templateProperties'), searched(search, lim))
-
-const limitsIn = <Limit extends SkuPropertyLimit | PropertyLimits>({ properties }: { properties: Limit[] }) => ({
-  properties: properties.map(limit => normaliseLimit(limit)),
-})
+  getList<TemplateProperty>(path('templateProperties'), searched(search, lim)).then(eachRow(normaliseTemplateProperty))
 
 /** The limits that a SKU sets for some properties. */
 export const getSkuAssociaitonsValues = (skuId: SkuId, propertyIds: TemplatePropertyId[]) =>
@@ -58,12 +55,12 @@ export const getSkuAssociaitonsValues = (skuId: SkuId, propertyIds: TemplateProp
     { properties: [] },
     {},
     { mayGiveUp: true },
-  ).then(limitsIn)
+  ).then(normaliseLimits)
 
 const propertyLimits = () => path('templateProperties/skuAssociations/:skuId/propertyLimits')
 
 export const getPropLimits = (skuId: SkuId) =>
-  getWrapped<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties: [] }, { skuId }).then(limitsIn)
+  getWrapped<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties: [] }, { skuId }).then(normaliseLimits)
 /** Replaces the whole list. */
 export const updatePropLimits = (skuId: SkuId, properties: SkuPropertyLimit[]) =>
-  putForWrapped<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties }, { properties: [] }, { skuId }).then(limitsIn)
+  putForWrapped<{ properties: SkuPropertyLimit[] }>(propertyLimits(), { properties }, { properties: [] }, { skuId }).then(normaliseLimits)

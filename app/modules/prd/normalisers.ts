@@ -10,7 +10,6 @@ import type {
   Run,
   Sampling,
   StageInstance,
-  StageOperator,
 } from './records'
 import type { ProductionTemplate, SkuPropertyLimit, TemplateProperty, TemplateStage } from './templates/records'
 import { vrkColors } from '@/core/constants'
@@ -25,11 +24,6 @@ export const normaliseProperty = normaliser<InstanceProperty>(
   { values: normaliser<PropertyValue>({ value: null }) },
 )
 const normaliseSampling = normaliser<Sampling>({ id: null, lastModifiedValue: null })
-
-function normaliseOperator(operator: StageOperator) {
-  const { since, until } = operator
-  if (since && until) operator.actualDuration ??= until - since
-}
 
 const completeStage = normaliser<StageInstance>(
   {
@@ -62,7 +56,6 @@ const completeStage = normaliser<StageInstance>(
     scrapsSamplings: normaliseSampling,
     editableGoodPiecesSamplings: normaliseSampling,
     editableScrapsSamplings: normaliseSampling,
-    operators: normaliseOperator,
     documents: normaliseDocument,
   },
 )
@@ -133,7 +126,9 @@ export const normaliseTemplate: Normalise<ProductionTemplate> = template => {
   template.stages = inOrder(completeTemplate(template).stages)
   return template
 }
-export const normaliseLimit = normaliser<Pick<SkuPropertyLimit, 'limitInferior' | 'limitSuperior'>>({
-  limitInferior: null,
-  limitSuperior: null,
-})
+
+type Limits = Pick<SkuPropertyLimit, 'limitInferior' | 'limitSuperior'>
+export const normaliseLimits = normaliser<{ properties: Limits[] }>(
+  { properties: [] },
+  { properties: normaliser<Limits>({ limitInferior: null, limitSuperior: null }) },
+)

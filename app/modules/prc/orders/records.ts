@@ -101,7 +101,7 @@ export interface ListedOrder extends Pick<
   ProductionOrder,
   'id' | 'name' | 'status' | 'processOrder' | 'currentPriority' | 'startTime' | 'endTime' | 'item' | 'summary'
 > {
-  sku: (Pick<Sku, 'code'> & Partial<Sku>) | null
+  sku: Pick<Sku, 'code'> | null
   subProductions: Pick<SubProduction, 'id' | 'name' | 'archived'>[]
 }
 

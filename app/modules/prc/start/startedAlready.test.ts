@@ -1,8 +1,8 @@
 import type { ListedOrder, NewProductionOrder, SubProduction } from '../orders/records'
 import { expect, it, vi } from 'vitest'
-import { findOwnOrder, findStartedSubProduction } from './startedAlready'
+import { findOrdersLike, findOwnOrder, findStartedSubProduction } from './startedAlready'
 
-const server = vi.hoisted(() => ({ getOrder: vi.fn(), getSubProduction: vi.fn() }))
+const server = vi.hoisted(() => ({ getOrder: vi.fn(), getOrders: vi.fn(), getSubProduction: vi.fn() }))
 vi.mock('../ProductionOrderService', () => server)
 
 const property = {
@@ -33,6 +33,12 @@ it.each<[string, object, boolean]>([
   const found = { ...order, id: 7, processOrder: 'PO-7', tags: [{ id: 3, description: 'Fair' }], properties: [stored], ...others }
   server.getOrder.mockResolvedValue(found)
   expect(await findOwnOrder(order, [{ id: 7 } as unknown as ListedOrder])).toBe(isOwn ? found : undefined)
+})
+
+it('finds the waiting orders for the same SKU, of which a list may tell only the code', async () => {
+  const [alike, other] = ['P-1', 'P-2'].map(code => ({ name: 'Pumps', processOrder: 'PO-7', sku: { code } }))
+  server.getOrders.mockResolvedValue({ results: [alike, other, { ...alike, sku: null }] })
+  expect(await findOrdersLike({ ...order, sku: { id: 4, code: 'P-1' } } as unknown as NewProductionOrder)).toEqual([alike])
 })
 
 const stage = { id: 2, sequenceOrderNumber: 1, notes: '', properties: [property], operators: [{ user: { vrkId: 'me' } }] }

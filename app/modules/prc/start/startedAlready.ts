@@ -8,9 +8,7 @@ import { getOrder, getOrders, getSubProduction } from '../ProductionOrderService
 /** The waiting orders that look like the one that was sent. */
 export async function findOrdersLike({ templateId, name, processOrder, sku }: NewProductionOrder) {
   const { results } = await getOrders({}, { templateId: [templateId], status: ['INSTANTIATED'] })
-  return results.filter(
-    found => found.name === name.trim() && (found.sku?.id ?? null) === (sku?.id ?? null) && holds(found.processOrder, processOrder),
-  )
+  return results.filter(found => found.name === name.trim() && found.sku?.code === sku?.code && holds(found.processOrder, processOrder))
 }
 /** Gives the one of them that holds all that was sent. */
 export async function findOwnOrder(sent: NewProductionOrder, added: readonly ListedOrder[]) {
