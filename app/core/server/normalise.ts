@@ -21,16 +21,21 @@ export type Normalise<Answer> = <Received extends Answer>(answer: Received) => R
  * Creates a normaliser, which services apply to every record they receive, so that views needn't handle missing members.
  * `absent` holds the default values of members that may be missing, `parts` the normalisers of nested records and lists.
  */
-export const normaliser =
-  <Answer extends object>(absent: Pick<Answer, Omittable<Answer>> & Partial<Answer>, parts: Parts<Answer> = {}): Normalise<Answer> =>
-  answer => {
+export function normaliser<Answer extends object>(
+  absent: Pick<Answer, Omittable<Answer>> & Partial<Answer>,
+  parts: Parts<Answer> = {},
+): Normalise<Answer> {
+  const defaults = Object.entries(absent)
+  const nested = Object.entries(parts as Record<string, (part: never) => unknown>)
+  return answer => {
     const record = answer as Record<string, unknown>
-    for (const [name, value] of Object.entries(absent)) record[name] ??= structuredClone(value)
-    for (const [name, normalise] of Object.entries(parts as Record<string, (part: never) => unknown>)) {
+    for (const [name, value] of defaults) record[name] ??= structuredClone(value)
+    for (const [name, normalise] of nested) {
       for (const part of [record[name]].flat()) if (isRecord(part)) normalise(part as never)
     }
     return answer
   }
+}
 
 /** Applies a normaliser to each row of a list response. */
 export const eachRow =
