@@ -3,7 +3,7 @@ import type { GroupVrkId, ItemId } from '@/core/ids'
 import type { Item, NewItem } from './records'
 import { eachRow } from '@/core/server/normalise'
 import { getResourcePath } from '@/core/server/restUtils'
-import { get, getIfAny, getList, getPage, given, type PageQuery, postFor, putFor, remove } from '@/core/server/server'
+import { get, getIfAny, getList, getPage, given, type PageQuery, postFor, putFor, remove, saveFor } from '@/core/server/server'
 import { normaliseItem } from './records'
 
 export interface ItemsFilter {
@@ -47,8 +47,7 @@ export const getChildrenById = (parentId: ItemId, page?: PageQuery, shortInfo?: 
 
 export const getItemById = (id: ItemId, descendantsInfo?: boolean) =>
   get<Item>(item(), { id, ...given({ descendantsInfo }) }).then(normaliseItem)
-export const saveItem = (saved: Item | NewItem) =>
-  saved.id ? putFor<Item>(item(), saved, { id: saved.id }).then(normaliseItem) : postFor<Item>(items(), saved).then(normaliseItem)
+export const saveItem = (saved: Item | NewItem) => saveFor<Item>(items(), saved).then(normaliseItem)
 export const deleteItemById = (id: ItemId) => remove(item(), { id })
 
 /** Takes only the roles of people from the item. */
