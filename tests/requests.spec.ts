@@ -53,6 +53,20 @@ test('a request is opened, accepted, talked about and closed, and both sides see
   await expect(page.getByText('New belt')).toHaveCount(0)
 })
 
+test('a list may leave out what was replaced: closing a request asks for it', async ({ page, platform, signIn }) => {
+  const { requests, components } = platform.records
+  const part = components.first(({ description }) => description === 'Flame sensor')!
+  requests.first(({ title }) => title === 'Spindle runs hot')!.replacements = [{ componentId: part.id, quantity: 2 }]
+  await page.route(/requests\?/, async route => {
+    const list = (await (await route.fetch()).json()) as { results: { replacements?: unknown }[] }
+    for (const request of list.results) delete request.replacements
+    await route.fulfill({ json: list })
+  })
+  await signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/requests')
+  await act(page, 'Spindle runs hot', 'Close')
+  await expect(page.getByRole('dialog').getByText('Flame sensor')).toBeVisible()
+})
+
 test('in a chat of 10,000 messages one stays where one reads', async ({ page, platform, signIn, join }) => {
   const { requests, messages, users } = platform.records
   const request = requests.first(({ title }) => title === 'Spindle runs hot')!

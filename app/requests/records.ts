@@ -4,7 +4,6 @@ import type { Id, ItemId } from '@/core/ids'
 import type { User } from '@/core/organisation/records'
 import type { Role } from '@/core/records'
 import type { Item } from '@/items/records'
-import { normaliser } from '@/core/server/normalise'
 
 export type RequestId = Id<'request'>
 /** The same as production's, which lies above. */
@@ -82,7 +81,6 @@ export interface Request extends RequestSolution {
   category?: RequestCategory | null
   assistances?: RequestParticipant[]
 }
-export const normaliseRequest = normaliser<Request>({ operators: [], replacements: [] })
 
 /** What is known of a request that is being opened. */
 export type RequestDraft = Partial<Request>

@@ -8,7 +8,6 @@ import { normaliser } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getWrapped, post, postForAny, putFor } from '@/core/server/server'
 import { requestsOf } from '@/requests/clients'
-import { normaliseRequest } from '@/requests/records'
 import { normaliseActivity } from './records'
 
 const path = (rest: string) => getModuleResourcePath(modules.maintenance, `requests/${rest}`)
@@ -23,7 +22,7 @@ export interface ItemMaintenanceRecap {
 const normaliseRecap = normaliser<ItemMaintenanceRecap>(
   {},
   {
-    unplanned: normaliser<ItemMaintenanceRecap['unplanned']>({ requests: [] }, { requests: normaliseRequest }),
+    unplanned: normaliser<ItemMaintenanceRecap['unplanned']>({ requests: [] }),
     planned: normaliser<ItemMaintenanceRecap['planned']>({ activities: [] }, { activities: normaliseActivity }),
   },
 )
@@ -41,7 +40,6 @@ export const MntRequestsService = {
     (await postForAny<Request>(path(':id/involvement'), body, { id })) ?? requests.getRequestById(id, getCurrentRouteRole()),
   getRequestComponents: (id: RequestId) =>
     getWrapped<{ replacements: Replacement[] }>(path(':id/replacements'), { replacements: [] }, { id }),
-  saveComponents: (id: RequestId, body: { replacements: Replacement[] }) =>
-    putFor<Request>(path(':id/replacements'), body, { id }).then(normaliseRequest),
+  saveComponents: (id: RequestId, body: { replacements: Replacement[] }) => putFor<Request>(path(':id/replacements'), body, { id }),
   itemRecap: (id: ItemId, max: number) => get<ItemMaintenanceRecap>(path('recap/:id'), { id, max }).then(normaliseRecap),
 }

@@ -2,7 +2,6 @@ import type { Id } from '@/core/ids'
 import type { Item } from '@/items/records'
 import type { Request } from '@/requests/records'
 import { normaliser } from '@/core/server/normalise'
-import { normaliseRequest } from '@/requests/records'
 
 export type ActivityId = Id<'planned activity'>
 
@@ -49,7 +48,7 @@ export interface PlannedActivity {
   questions: ActivityQuestion[]
   plannings?: Planning[]
 }
-export const normaliseActivity = normaliser<PlannedActivity>({ checkList: [], questions: [] }, { request: normaliseRequest })
+export const normaliseActivity = normaliser<PlannedActivity>({ checkList: [], questions: [] })
 
 /** What a plan adds to an activity that is sent: times of day as they are read, without a zone. */
 export interface PlanStrings {

@@ -96,17 +96,15 @@ export const paramsOf = <Code extends ActionCode>({ type, json }: Action, code: 
   type.code === code ? (json as ActionParams[Code] | undefined) : undefined
 
 /** What the parameters of an action may lack, by its kind. */
-const paramsNormalisers: { [Code in ActionCode]: Normalise<ActionParams[Code]> } = {
-  MNT_REQUEST_OPENING: normaliser<RequestOpeningParams>({}),
+const paramsNormalisers: { [Code in ActionCode]?: Normalise<ActionParams[Code]> } = {
   NOTIFICATION_DELIVERY: normaliser<NotificationDeliveryParams>(
     { info: {}, recipients: { users: [], categories: [] } },
     { recipients: normaliser<NotificationDeliveryParams['recipients']>({ users: [], categories: [] }) },
   ),
   MNT_ACTIVITY_PLANNING: normaliser<ActivityPlanningParams>({ checkList: [], questions: [], request: {} }),
-  PRD_STAGE_ADVANCEMENT: normaliser<StageAdvancementParams>({}),
   EXTERNAL_SYSTEM: normaliseExternalSystem,
 }
-const normaliseParams = <Code extends ActionCode>(code: Code, params: ActionParams[Code]) => paramsNormalisers[code](params)
+const normaliseParams = <Code extends ActionCode>(code: Code, params: ActionParams[Code]) => paramsNormalisers[code]?.(params)
 
 /** A rule: when values of an item do something, the server does something else. */
 export interface Applet {

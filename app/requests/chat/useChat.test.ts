@@ -118,6 +118,16 @@ it('says that a page is missing, and goes on from there', async () => {
   expect([shown.failed, shown.hasMore, ...ends()]).toEqual([false, false, 1, 30, 30])
 })
 
+it('brings what was missed though an older page is missing', async () => {
+  const { loadOlder, refresh, ends } = await open(30)
+  isDown = true
+  await loadOlder()
+  isDown = false
+  stored.push(message(31))
+  await refresh()
+  expect(ends()).toEqual([11, 31, 21])
+})
+
 it.each([
   ['fills a gap of several pages', 50, [81, 150, 70]],
   ['starts from the newest after a long absence', 500, [501, 600, 100]],

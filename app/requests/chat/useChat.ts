@@ -91,15 +91,17 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
     merge(found)
   }
 
+  /** Not even the newest page is here. */
+  const isLost = () => chat.failed && !chat.messages.length
   let refreshing: Promise<void> | undefined
   let isOutdated = false
   /** However often it is asked for meanwhile, there is one more load afterwards. */
   function refresh(): Promise<void> {
-    if (chat.failed && !chat.messages.length) return loadOlder()
+    if (isLost()) return loadOlder()
     isOutdated = refreshing !== undefined
     // The newest page has to be there to tell where the missed ones end.
     return (refreshing ??= firstLoad
-      .then(() => (chat.failed ? undefined : bringNewest()))
+      .then(() => (isLost() ? undefined : bringNewest()))
       .catch(reported)
       .finally(() => {
         refreshing = undefined

@@ -32,8 +32,7 @@ export function factsOf(action: Action): Fact[] {
   const [request, opening, plan] = [requestOf(action), paramsOf(action, 'MNT_REQUEST_OPENING'), paramsOf(action, 'MNT_ACTIVITY_PLANNING')]
   const { users = [], categories = [] } = paramsOf(action, 'NOTIFICATION_DELIVERY')?.recipients ?? {}
   const [advancement, call] = [paramsOf(action, 'PRD_STAGE_ADVANCEMENT'), paramsOf(action, 'EXTERNAL_SYSTEM')?.httpRequest]
-  const listOf = (entries: { entry: string }[] | undefined, none: TextKey) =>
-    entries?.length ? entries.map(({ entry }) => entry) : t(none)
+  const listOf = (entries: { entry: string }[], none: TextKey) => (entries.length ? entries.map(({ entry }) => entry) : t(none))
 
   return [
     ...(request ? requestFacts(request) : []),

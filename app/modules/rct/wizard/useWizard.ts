@@ -39,10 +39,7 @@ const paramsFor: { [Code in ActionCode]: (applet: AppletDraft, type: ActionType)
     request: await requestFor(applet, type),
   }),
   PRD_STAGE_ADVANCEMENT: () => Promise.resolve({}),
-  async EXTERNAL_SYSTEM() {
-    const template = await getTemplate()
-    return { ...template, httpRequest: { ...template.httpRequest } }
-  },
+  EXTERNAL_SYSTEM: getTemplate,
 }
 /** Whoever gets none begins with nothing. */
 const templateFor = async <Template extends object>({ trigger }: AppletDraft, { id }: ActionType) => ({

@@ -67,10 +67,10 @@ export function useActivityCalendar() {
     showMonth(month: Date) {
       if (isSameMonth(month, calendar.month)) return
       calendar.month = startOfMonth(month)
-      const monday = startOfMonth(periodStart('WEEK', calendar.week!))
+      const monthOfWeek = startOfMonth(periodStart('WEEK', calendar.week!))
       // One goes on reading where the other month ended.
-      if (monday > calendar.month) calendar.week = fromDateToIso('WEEK', endOfMonth(month))
-      if (monday < calendar.month) calendar.week = fromDateToIso('WEEK', calendar.month)
+      if (monthOfWeek > calendar.month) calendar.week = fromDateToIso('WEEK', endOfMonth(month))
+      if (monthOfWeek < calendar.month) calendar.week = fromDateToIso('WEEK', calendar.month)
       if (calendar.day && !isSameMonth(calendar.day, month)) calendar.day = null
       void calendar.load()
     },
