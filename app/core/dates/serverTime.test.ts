@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, nextTick, shallowRef } from 'vue'
-import { readServerClock, serverNow, useServerTime } from './serverTime'
+import { readServerClock, serverNow, useServerNow, useServerTime } from './serverTime'
 
 beforeEach(() => void vi.useFakeTimers({ now: 1_000_000 }))
 afterEach(() => void vi.useRealTimers())
@@ -32,5 +32,9 @@ it('knows the time on a device whose clock is wrong', () => {
   readServerClock(answer('Mon, 05 May 2025 10:00:00 GMT'))
   vi.advanceTimersByTime(60_000)
   readServerClock(answer())
-  expect(serverNow()).toEqual(new Date('2025-05-05T10:01:00Z'))
+  const time = new Date('2025-05-05T10:01:00Z')
+  expect(serverNow()).toEqual(time)
+  const screen = effectScope()
+  expect(screen.run(useServerNow)!.value).toBe(time.getTime())
+  screen.stop()
 })

@@ -7,8 +7,8 @@ const tick = () => (now.value = Date.now())
 let readers = 0
 let timer: ReturnType<typeof setInterval> | undefined
 
-/** Reactive device time, updated every second while the calling component lives. */
-export function useNow() {
+/** Updates `now` every second while the calling component lives. */
+function useTicks() {
   if (!readers++) {
     tick()
     timer = setInterval(tick, 1000)
@@ -20,7 +20,6 @@ export function useNow() {
     clearInterval(timer)
     document.removeEventListener('visibilitychange', tick)
   })
-  return now
 }
 
 /** Offset of the server's clock in milliseconds, from the `Date` header of the latest response. A device's clock may be wrong by days. */
@@ -31,6 +30,11 @@ export function readServerClock({ headers }: Response) {
 }
 /** Current server time, for default values that get stored. */
 export const serverNow = () => new Date(Date.now() + clockOffset)
+/** Reactive server time to the second, updated every second. */
+export function useServerNow() {
+  useTicks()
+  return computed(() => now.value + clockOffset)
+}
 
 /** Reactive server time, which continues from the timestamp of the latest response. */
 export function useServerTime(answered: () => number) {
@@ -43,6 +47,6 @@ export function useServerTime(answered: () => number) {
     },
     { immediate: true },
   )
-  useNow()
+  useTicks()
   return computed(() => now.value + ahead.value)
 }
