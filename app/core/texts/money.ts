@@ -5,5 +5,5 @@ const formats: Partial<Record<string, Intl.NumberFormat>> = {}
 /** Formats an amount in euro, the platform's only currency. */
 export function writeMoney(amount: number): string {
   const { id } = getCurrent()
-  return (formats[id] ??= new Intl.NumberFormat(id, { style: 'currency', currency: 'EUR' })).format(amount)
+  return (formats[id] ??= new Intl.NumberFormat(id, { style: 'currency', currency: 'EUR', useGrouping: 'always' })).format(amount)
 }
