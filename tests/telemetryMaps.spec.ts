@@ -88,7 +88,7 @@ test('on the whole screen a map still asks, and tells what went wrong', async ({
   await page.getByText('It is in use').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
   await expect(page).not.toHaveURL(/maps/)
-  expect(await page.evaluate(() => document.fullscreenElement)).toBeNull()
+  await expect.poll(() => page.evaluate(() => document.fullscreenElement === null)).toBe(true)
 })
 
 test('a map is made: a picture, a property that is dragged and moved by keyboard, and its look', async ({ page, platform, signIn }) => {
