@@ -30,10 +30,16 @@ const listeners = {
   online: (callback: () => void) => onNetwork(true, callback),
   pause: (callback: () => void) => App.addListener('pause', callback),
   resume: (callback: () => void) => App.addListener('resume', callback),
-  back: (callback: () => void) => App.addListener('backButton', callback),
 }
 export type PhoneEvent = keyof typeof listeners
 export const listen = (event: PhoneEvent, callback: () => void) => listeners[event](callback)
+
+export const onBack = (closeLayer: () => boolean) =>
+  App.addListener('backButton', ({ canGoBack }) => {
+    if (closeLayer()) return
+    if (canGoBack) history.back()
+    else void App.minimizeApp()
+  })
 
 export async function allowCamera() {
   const isGranted = ({ camera }: PermissionStatus) => camera === 'granted'
