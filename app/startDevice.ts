@@ -1,5 +1,6 @@
 import { getDefaultChcpPath } from '@/core/server/restUtils'
 import { closeTopLayer } from '@/core/dialogs/overlays'
+import { isLoggedUser } from '@/core/session/authUserUtils'
 import { t } from '@/core/texts/translationsService'
 import { debug } from './core/log'
 import { appConfig } from './core/settings'
@@ -22,5 +23,6 @@ export function startDevice() {
   deviceUtil.onBack(closeTopLayer)
   void preparePhone()
   const { serverPath, playStoreUrl, appStoreUrl } = appConfig
-  void checkUpdate({ t, debug, descriptorUrl: getDefaultChcpPath(), serverPath, playStoreUrl, appStoreUrl })
+  const isAwaited = () => !isLoggedUser()
+  void checkUpdate({ t, debug, descriptorUrl: getDefaultChcpPath(), serverPath, playStoreUrl, appStoreUrl, isAwaited })
 }
