@@ -54,7 +54,13 @@ export const onBack = (closeLayer: () => boolean) =>
 
 export async function allowCamera() {
   const isGranted = ({ camera }: PermissionStatus) => camera === 'granted'
-  return isGranted(await Camera.checkPermissions()) || isGranted(await Camera.requestPermissions({ permissions: ['camera'] }))
+  try {
+    return isGranted(await Camera.checkPermissions()) || isGranted(await Camera.requestPermissions({ permissions: ['camera'] }))
+  } catch (error) {
+    // The app was packaged without this permission.
+    console.warn('Camera permission', error)
+    return false
+  }
 }
 
 export async function scanCode() {
