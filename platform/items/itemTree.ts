@@ -37,9 +37,7 @@ export function itemTree(items: Collection<ItemRecord>) {
     }
   }
 
-  const isInUse = (item: ItemRecord): boolean => item.inUse || childrenOf(item).some(isInUse)
-
-  return { childrenOf, parentOf, above, below, rolesOf, isInUse }
+  return { childrenOf, parentOf, above, below, rolesOf }
 }
 export type ItemTree = ReturnType<typeof itemTree>
 

@@ -28,12 +28,7 @@ import { skuViews } from '../items/skuViews.ts'
 import { minute } from '../core/times.ts'
 import { warehouseViews } from '../warehouse/warehouseViews.ts'
 
-export const categoryView = ({ id, description, color, deletable }: StageCategoryRecord): Sent<StageCategory> => ({
-  id,
-  description,
-  color,
-  deletable,
-})
+export const categoryView = ({ id, description, color }: StageCategoryRecord): Sent<StageCategory> => ({ id, description, color })
 const itemName = ({ id, name }: ItemRecord) => ({ id, name })
 
 /** Converts productions to the JSON that the program reads. */

@@ -99,8 +99,7 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
     const { caller, body } = call
     const template = orderTemplates.find(body.text('templateId'))
     if (template?.groupId !== caller.group.id || template.visibilityStatus !== 'INSTANTIABLE') return refuse(400, 126, notStartable)
-    const place = items.get(template.itemId)
-    rights.requireLeader(caller, place)
+    rights.requireLeader(caller, items.get(template.itemId))
     const quantity = body.number('outputItemsNumber') ?? 1
     if (!Number.isInteger(quantity) || quantity < 1) refuseForm({ quantity: [wholeNumber] })
     const skuId = body.record('sku').text('id')
@@ -114,7 +113,6 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
       tagIds: tagIdsIn(orderTags, caller.group.id, body.records('tags')),
     })
     fillProperties(order.properties, body.records('properties'))
-    place.inUse = true
     documents.copyToOrder(template, order)
     lifeCycle.sendNotice(order, 'ORDER_INSTANTIATION', { by: caller.user })
     return views.order(order, caller.user)
