@@ -17,6 +17,8 @@ import { productionViews } from '../production/productionViews.ts'
 import type { OrderRecord } from '../records.ts'
 import { type Message, notStartable, refuse, refuseForm } from '../core/refusal.ts'
 import { ownRecord } from '../core/rights.ts'
+import { requestLifeCycle } from '../requests/requestLifeCycle.ts'
+import { requestPeople } from '../requests/requestPeople.ts'
 import type { Service } from '../server.ts'
 import { tagIdsIn } from '../organisation/tags.ts'
 
@@ -24,13 +26,14 @@ const noneAtWork: Message = { en: 'Nobody is working on this order at the moment
 const wholeNumber: Message = { en: 'This must be a whole number above 0.', it: 'Deve essere un numero intero maggiore di 0.' }
 
 /** Production orders, from their creation with a template to the archive. */
-export const productionOrders: Service = ({ at, records, notify, now, onTimePassed, clockRuns }) => {
+export const productionOrders: Service = ({ at, records, notify, publish, now, onTimePassed, clockRuns }) => {
   const { get, post, put, delete: remove } = at('vorkanta-production-order')
   const { items, orders, orderTags, orderTemplates, productions, skus } = records
   const lifeCycle = orderLifeCycle(records, now, notify)
   const rights = orderRights(records)
   const views = orderViews(records, now)
   const documents = attachedDocuments(records)
+  const { close: closeRequest } = requestLifeCycle(records, requestPeople(records, publish))
   if (clockRuns) onTimePassed(simulatedOrderCrew(records, lifeCycle, now))
 
   /** The ids of items and all their ancestors. */
@@ -137,6 +140,10 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
   remove('productionOrders/:id', call => {
     const order = changeable(call)
     const parts = lifeCycle.partsOf(order)
+    const stageIds = new Set(parts.flatMap(({ stages }) => stages.map(({ id }) => id)))
+    records.requests
+      .where(({ instanceStageId, currentStatus }) => stageIds.has(instanceStageId!) && currentStatus !== 'CLOSED')
+      .forEach(request => closeRequest(request, call.caller.user))
     documents.removeOf(ownersIn(order, parts))
     parts.forEach(productions.remove)
     orders.remove(order)

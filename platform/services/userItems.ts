@@ -1,6 +1,6 @@
-import { itemTypes, type RoleCode, userTypes } from '../../app/core/constants.ts'
+import { type RoleCode, userTypes } from '../../app/core/constants.ts'
 import { pageOf } from '../core/collection.ts'
-import { itemTree, rootsOf } from '../items/itemTree.ts'
+import { itemTree, managedUnitsOf, rootsOf } from '../items/itemTree.ts'
 import { itemViews } from '../items/itemViews.ts'
 import type { ItemRecord } from '../records.ts'
 import { refuse } from '../core/refusal.ts'
@@ -19,11 +19,7 @@ export const userItems: Service = ({ at, records }) => {
   const views = viewsOf(records)
   const openWork = openWorkOf(records)
 
-  get('users/businessUnitsManagement', ({ caller }) => {
-    const rolesOn = itemTree(items).rolesOf(caller.user.id)
-    const units = items.where(item => item.type === itemTypes.businessUnit && item.groupId === caller.group.id)
-    return { total: units.filter(unit => caller.role === userTypes.ADMIN || rolesOn(unit).includes(userTypes.PRD_MANAGER)).length }
-  })
+  get('users/businessUnitsManagement', ({ caller }) => ({ total: managedUnitsOf(items, caller).length }))
 
   get('users/:id/items', ({ caller, params, query }) => {
     const user = userAsked(records, caller, params.id)
