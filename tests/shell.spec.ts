@@ -275,3 +275,24 @@ test('augmented reality says why it has no picture, and closes', async ({ page, 
   await page.getByRole('button', { name: 'Close' }).click()
   await expect(page.locator('iframe')).toHaveCount(0)
 })
+
+for (const [browser, userAgent, isTold] of [
+  ['Chrome', undefined, 1],
+  // It holds no calls.
+  ['Safari', 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.4 Safari/605.1.15', 0],
+] as const) {
+  test.describe(browser, () => {
+    test.use({ userAgent })
+
+    test('who waits for the connection of calls is told above the page, which still fits the window', async ({ page, signIn }) => {
+      await page.routeWebSocket(/socket\.io/, () => {})
+      await signIn(people.operator, '/nowhere')
+      await page.clock.install()
+      await page.reload()
+      await expect(page.getByRole('banner')).toBeVisible()
+      await page.clock.runFor(5000)
+      await expect(page.locator('.shell-panels').getByText('Connection in progress')).toHaveCount(isTold)
+      expect(await page.evaluate(() => document.documentElement.scrollHeight - innerHeight)).toBe(0)
+    })
+  })
+}
