@@ -63,7 +63,9 @@ export function useActivityCard(activity: Ref<PlannedActivity>, allowedRoles: re
   /** On an item several roles may lead to it, of which the user chooses. */
   const page = getPages().find(({ module, screen, role }) => module === modules.maintenance && screen === 'activity' && role === own)
   const to = computed(() => page && { name: page.name, params: { id: activity.value.id } })
-  const open = () => openAsRole(modules.maintenance, 'activity', { params: { id: activity.value.id } }, fitting)
+  /** Missing for who has no role that could open it. */
+  const open =
+    fitting && !held.length ? undefined : () => openAsRole(modules.maintenance, 'activity', { params: { id: activity.value.id } }, fitting)
 
   return { actions, to, open }
 }
