@@ -38,6 +38,15 @@ test('an address leads where its user may be', async ({ page, platform, signIn }
   }
 })
 
+test('an address without its record leads to the list', async ({ page, platform, signIn }) => {
+  await signIn(people.productionManager)
+  for (const address of ['orders//subproduction/7', 'orders/subproduction/7', 'orders/']) {
+    await page.goto(`${platform.address}/vorkanta-app/#/prc/manager/${address}`)
+    await expect(page, address).toHaveURL(/#\/prc\/manager\/orders$/)
+    await page.goto(`${platform.address}/vorkanta-app/#/home`)
+  }
+})
+
 test('going back closes a dialog instead of leaving its page', async ({ page, signIn }) => {
   await signIn(people.admin, '/informations')
   await page.getByRole('button', { name: 'Licenses' }).click()
@@ -296,3 +305,12 @@ for (const [browser, userAgent, isTold] of [
     })
   })
 }
+
+test('links that lead out of the program share a window', async ({ context, page, signIn }) => {
+  await signIn(people.operator, '/informations')
+  const privacy = page.getByRole('button', { name: 'Privacy' })
+  const [site] = await Promise.all([context.waitForEvent('page'), privacy.click()])
+  await site.waitForLoadState()
+  await Promise.all([site.waitForEvent('load'), privacy.click()])
+  expect(context.pages()).toHaveLength(2)
+})
