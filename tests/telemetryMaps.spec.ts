@@ -25,12 +25,12 @@ test('a map tells the latest values in place, as text, and leaves out what is no
   expect(await kept.evaluate(element => element.isConnected)).toBe(true)
 
   // A proxy answers in place of the platform.
-  platform.next('POST', 'properties/search', { status: 404, body: '<h1>Not found</h1>' })
-  await page.clock.runFor(5000)
-  await expect(page.getByText('No new values arrive')).toBeVisible()
+  for (let polls = 0; polls < 3; polls++) platform.next('POST', 'properties/search', { status: 404, body: '<h1>Not found</h1>' })
+  await page.clock.runFor(15_000)
+  await expect(page.getByText('No new data arrives')).toBeVisible()
   await expect(shown).toBeVisible()
   await page.clock.runFor(5000)
-  await expect(page.getByText('No new values arrive')).toHaveCount(0)
+  await expect(page.getByText('No new data arrives')).toHaveCount(0)
 
   // A sensor that has died sends nothing that would change its label.
   await expect(shown.getByRole('img', { name: 'Old value' })).toHaveCount(0)
