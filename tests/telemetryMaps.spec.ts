@@ -77,6 +77,31 @@ test('a map whose picture is gone still tells its values', async ({ page, platfo
   await expect(label(page, 'Lathe TR-42')).toBeVisible()
 })
 
+test('a picture and properties that were lost on the way come by themselves', async ({ page, platform, signIn }) => {
+  await page.clock.install()
+  const { imageId, id } = hall(platform)
+  platform.next('GET', `images/${imageId}/file`, { status: 503 })
+  await signIn(people.admin, `/tel/admin/maps/${id}`)
+  await expect(page.getByText('An error occures during image load')).toBeVisible()
+  await page.clock.runFor(30_000)
+  await expect(page.locator('.leaflet-image-layer')).toBeVisible()
+  await expect(page.getByText('An error occures during image load')).toHaveCount(0)
+
+  // An item names only its first properties.
+  const { items, sensorProperties } = platform.records
+  const centre = items.first(({ name }) => name === 'Machining centre MC-5')!
+  const known = sensorProperties.first(({ itemId }) => itemId === centre.id)!
+  for (let number = 1; number <= 20; number++) sensorProperties.add({ ...known, id: undefined, name: `Sensor ${number}` })
+  await page.getByRole('button', { name: 'Edit map' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Edit map' })
+  await dialog.getByRole('combobox', { name: 'Item' }).fill('Machining')
+  platform.next('GET', `telemetrizedItems/${centre.id}/properties`, { status: 503 })
+  await page.getByRole('option', { name: centre.name }).click()
+  await expect(dialog.getByRole('button', { name: 'Reload' })).toBeVisible()
+  await page.clock.runFor(5000)
+  await expect(dialog.getByRole('button', { name: 'Sensor 20' })).toBeVisible()
+})
+
 test('on the whole screen a map still asks, and tells what went wrong', async ({ page, platform, signIn }) => {
   const map = hall(platform)
   await signIn(people.admin, `/tel/admin/maps/${map.id}`)
