@@ -4,7 +4,7 @@ import { latestOnly } from '@/core/server/latestOnly'
 import { isGoneFor, reported, type RequestOptions, ServerError } from '@/core/server/server'
 import { whileShown } from '@/core/server/upToDate'
 import type { Loaded } from '@/core/server/useLoad'
-import { listen, listenToGaps } from './NotificationService'
+import { listen } from './NotificationService'
 
 export interface LiveRecord<Value> extends Loaded<Value> {
   /** While the user waits for it; what goes on by itself doesn't show. */
@@ -103,9 +103,6 @@ export function liveRecord<Id extends string | number, Value>({
       joined = setTimeout(() => void load(true), Math.min(calm, Math.max(0, firstNotice + patience - Date.now())))
     }
     const stopListening = listen(hear)
-    const stopCatchingUp = listenToGaps(() => {
-      if (live.value !== undefined && isLive(live.value)) void load(true)
-    })
     if (known === undefined) void live.load()
     else {
       live.value = known
@@ -122,7 +119,6 @@ export function liveRecord<Id extends string | number, Value>({
         clearTimeout(timer)
         clearTimeout(joined)
         stopListening()
-        stopCatchingUp()
       },
     }
   }

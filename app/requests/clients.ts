@@ -29,12 +29,12 @@ export function chatsOf(service: string) {
   const messages = () => getModuleResourcePath(service, 'chats/:id/messages')
   return {
     /** The newest come first. */
-    getMessages: (id: ChatId, page: PageQuery, options?: RequestOptions) => getPage<ChatMessage>(messages(), page, {}, { id }, options),
+    getMessages: (id: ChatId, page: PageQuery) => getPage<ChatMessage>(messages(), page, {}, { id }),
     /** The server counts a chat as read up to a message that was asked for. */
-    getMessage: (id: ChatMessageId, options?: RequestOptions) =>
-      get<ChatMessage>(getModuleResourcePath(service, 'messages/:id'), { id }, options),
-    sendMessage: (id: ChatId, content: string, roleCode?: RoleCode | null, options?: RequestOptions) =>
-      postFor<ChatMessage>(messages(), { content }, { id, ...given({ roleCode }) }, options),
+    getMessage: (id: ChatMessageId) => get<ChatMessage>(getModuleResourcePath(service, 'messages/:id'), { id }),
+    /** The chat repeats it until the server has it. */
+    sendMessage: (id: ChatId, content: string, roleCode?: RoleCode | null) =>
+      postFor<ChatMessage>(messages(), { content }, { id, ...given({ roleCode }) }, { mayGiveUp: true }),
   }
 }
 export type ChatClient = ReturnType<typeof chatsOf>

@@ -1,6 +1,9 @@
-import type { ChatMessage, ChatMessageId } from '../records'
+import type { PageQuery } from '@/core/server/server'
+import type { ChatMessage } from '../records'
 import { shallowReactive } from 'vue'
-import { ServerError } from '@/core/server/server'
+import { serverNow } from '@/core/dates/serverTime'
+import { isRefusal, ServerError } from '@/core/server/server'
+import { isYou } from '@/core/session/authUserUtils'
 import { isRecord, readStored, removeStored, writeStored } from '@/core/storage'
 
 /** A message on its way. */
@@ -10,40 +13,42 @@ export interface Outgoing {
   state: 'sending' | 'waiting' | 'refused'
   /** Why the server doesn't take it. */
   reason?: string
-  /** Own messages of the same words that were there before it. */
-  earlier: ChatMessageId[]
-  /** No answer came: the server may have it already. */
-  isUncertain: boolean
+  /**
+   * Set as soon as it is sent: from then on the server may have it, as a message newer than this time. That is the time of the
+   * newest message known before.
+   */
+  after?: number
 }
 
 interface Stored {
   draft: string
-  unsent: Pick<Outgoing, 'content' | 'earlier' | 'isUncertain'>[]
+  unsent: Pick<Outgoing, 'content' | 'after'>[]
 }
 const isStored = (value: unknown): value is Stored =>
   isRecord(value)
   && typeof value.draft === 'string'
   && Array.isArray(value.unsent)
-  && value.unsent.every(entry => isRecord(entry) && typeof entry.content === 'string' && Array.isArray(entry.earlier))
+  && value.unsent.every(entry => isRecord(entry) && typeof entry.content === 'string')
 
 interface Post {
-  send: (content: string) => Promise<ChatMessage>
-  /** Own messages of these words that the server has. */
-  findSent: (content: string) => Promise<ChatMessage[]>
+  /** The newest come first. */
+  getMessages: (page: PageQuery) => Promise<{ results: ChatMessage[] }>
+  sendMessage: (content: string) => Promise<ChatMessage>
+  /** Time of the newest message in the chat; undefined until the chat is loaded. */
+  newest: () => number | undefined
   /** The server has it now. */
   sent: (message: ChatMessage) => void
 }
 
 const retryAfter = 5000
-const isUnreachable = ({ status }: ServerError) => status < 0 || status >= 500
 
 /** Keeps what somebody writes until the server has it, in its order, over outages and a reload of the page. */
 function createOutbox(name: string, firstPost: Post) {
   let post = firstPost
   const stored = readStored(sessionStorage, name, isStored)
   let latest = 0
-  const entry = ({ content, earlier, isUncertain }: Stored['unsent'][number]): Outgoing =>
-    shallowReactive({ key: ++latest, content, earlier, isUncertain, state: 'waiting' })
+  const entry = ({ content, after }: Stored['unsent'][number]): Outgoing =>
+    shallowReactive({ key: ++latest, content, after, state: 'waiting' })
 
   const box = shallowReactive({ draft: stored?.draft ?? '', unsent: (stored?.unsent ?? []).map(entry) })
   let isDelivering = false
@@ -59,12 +64,22 @@ function createOutbox(name: string, firstPost: Post) {
     keep()
   }
 
-  /** Asks first whether the server has a message to which no answer came, so that nobody reads it twice. */
+  /** The message, if the server has it although its answer was lost. */
+  async function findSent({ content, after }: Outgoing) {
+    if (after === undefined) return undefined
+    for (let pag = 1; ; pag++) {
+      const { results } = await post.getMessages({ pag, lim: 20 })
+      const since = results.filter(message => message.timestamp > after)
+      const found = since.findLast(message => message.content === content && isYou(message.user))
+      if (found || !since.length || since.length < results.length) return found
+    }
+  }
+
   async function deliver(next: Outgoing) {
-    const found = next.isUncertain ? (await post.findSent(next.content)).find(({ id }) => !next.earlier.includes(id)) : undefined
-    next.isUncertain = true
+    const found = await findSent(next)
+    next.after ??= post.newest() ?? serverNow().getTime()
     keep()
-    post.sent(found ?? (await post.send(next.content)))
+    post.sent(found ?? (await post.sendMessage(next.content)))
     settle(next)
   }
 
@@ -81,12 +96,12 @@ function createOutbox(name: string, firstPost: Post) {
           isDelivering = false
           throw error
         }
-        if (isUnreachable(error)) {
+        if (!isRefusal(error)) {
           next.state = 'waiting'
           timer = setTimeout(() => void deliverAll(), retryAfter)
           break
         }
-        Object.assign(next, { state: 'refused', reason: error.body?.message, isUncertain: false })
+        Object.assign(next, { state: 'refused', reason: error.body?.message, after: undefined })
       }
     }
     isDelivering = false
@@ -103,8 +118,8 @@ function createOutbox(name: string, firstPost: Post) {
       box.draft = text
       keep()
     },
-    send(content: string, earlier: ChatMessageId[]) {
-      box.unsent = [...box.unsent, entry({ content, earlier, isUncertain: false })]
+    send(content: string) {
+      box.unsent = [...box.unsent, entry({ content })]
       keep()
       return deliverAll()
     },
