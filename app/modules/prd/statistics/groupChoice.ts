@@ -1,14 +1,12 @@
-import { shallowRef } from 'vue'
+import { computed } from 'vue'
 import { getBuManagement } from '@/core/organisation/UsersService'
-import { reported } from '@/core/server/server'
+import { reportFailure, useLoad } from '@/core/server/useLoad'
 import { isSystemAdmin } from '@/core/session/authUserUtils'
 
-/** Whether the user may measure his whole group: administrators may, and whoever manages business units. Missing until that is known. */
+/** Whether the user may measure his whole group: administrators may, and whoever manages business units. Undefined until that is known. */
 export function useGroupChoice() {
-  const isOffered = shallowRef<boolean | undefined>(isSystemAdmin() || undefined)
-  if (!isOffered.value)
-    void getBuManagement()
-      .catch(reported)
-      .then(answer => (isOffered.value = Boolean(answer?.total)))
-  return isOffered
+  if (isSystemAdmin()) return computed(() => true)
+  const managed = useLoad(getBuManagement)
+  reportFailure(managed)
+  return computed(() => (managed.failed ? false : managed.value && managed.value.total > 0))
 }
