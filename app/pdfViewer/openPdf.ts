@@ -2,7 +2,7 @@ import type { ErrorResponse } from '@/core/records'
 import './oldBrowsers'
 import { PDFDataRangeTransport } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { ignored } from '@/core/log'
-import { fetchWithTimeout } from '@/core/server/fetchWithTimeout'
+import { fetchWithTimeout } from '@/device/fetchWithTimeout'
 import { ServerError } from '@/core/server/server'
 import { untilDone } from '@/core/untilDone'
 

@@ -2,15 +2,14 @@ import type { CallModule, ChatId } from '@/calls/records'
 import type { RoleCode } from '@/core/constants'
 import type { ChatMessage, ChatMessageId, Request, RequestDraft, RequestId, RequestSolution } from './records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getPage, given, type PageQuery, post, postFor, putFor, type RequestOptions, saveFor } from '@/core/server/server'
+import { get, getPage, given, type PageQuery, post, postFor, putFor, saveFor } from '@/core/server/server'
 
 /** The requests of one module, on its own service. */
 export function requestsOf(module: CallModule) {
   const path = (rest = '') => getModuleResourcePath(module, `requests${rest}`)
   return {
     getRequests: (page?: PageQuery, filter?: object) => getPage<Request>(path(), page, filter),
-    getRequestById: (id: RequestId, roleCode?: RoleCode | null, options?: RequestOptions) =>
-      get<Request>(path('/:id'), { id, ...given({ roleCode }) }, options),
+    getRequestById: (id: RequestId, roleCode?: RoleCode | null) => get<Request>(path('/:id'), { id, ...given({ roleCode }) }),
     saveRequest: (draft: RequestDraft) => saveFor<Request>(path(), draft),
     acceptRequest: (id: RequestId) => postFor<Request>(path('/:id/acceptance'), undefined, { id }),
     completeRequest: (id: RequestId, solution: RequestSolution) => postFor<Request>(path('/:id/closure'), solution, { id }),

@@ -10,6 +10,16 @@ export function addOverlay(close: () => void) {
   }
 }
 
+/** What the framework closes with the Escape key: menus, choices, and the side bar over the page. */
+const menus = '.q-menu, .q-select__dialog, .q-drawer--mobile:not(.q-layout--prevent-focus)'
+
+/** For a phone's back key: closes what lies on top of the page. True if there was anything. */
+export function closeTopLayer(): boolean {
+  if (!document.querySelector(menus)) return closeTopOverlay()
+  for (const type of ['keydown', 'keyup']) dispatchEvent(new KeyboardEvent(type, { key: 'Escape', keyCode: 27 }))
+  return true
+}
+
 /** For the navigation guard: Back closes the topmost overlay instead of leaving the page. True if there was one. */
 export function closeTopOverlay(): boolean {
   const close = overlays.at(-1)

@@ -150,11 +150,11 @@ it('takes nothing broken from a notice, but looks what it was about', async () =
 })
 
 it('keeps what is written during an outage, over a reload of the page, and sends it in its order', async () => {
-  const { outbox, unsent } = await open(1)
+  const { send, unsent } = await open(1)
   isDown = true
-  await Promise.all([outbox.send('first'), outbox.send('second')])
+  await Promise.all([send('first'), send('second')])
   expect(unsent()).toEqual(['first waiting', 'second waiting'])
-  const kept = sessionStorage.getItem(`vorkanta-chat-maintenance-${id}`)
+  const kept = sessionStorage.getItem(`vorkanta-chat-maintenance:${id}`)
   screen.stop()
 
   vi.resetModules()
@@ -165,33 +165,33 @@ it('keeps what is written during an outage, over a reload of the page, and sends
   const again = screen.run(() => useAgain({ chat, module: 'maintenance' }, id as unknown as ChatId, null))!
   await vi.advanceTimersByTimeAsync(1000)
   expect([again.messages.value.map(({ content }) => content), again.outbox.box.unsent]).toEqual([['1', 'first', 'second'], []])
-  expect(sessionStorage.getItem(`vorkanta-chat-maintenance-${id}`)).toBeNull()
+  expect(sessionStorage.getItem(`vorkanta-chat-maintenance:${id}`)).toBeNull()
 })
 
 it('sends nothing twice when only the answer was lost, though the same words were said before', async () => {
-  const { outbox, unsent } = await open(0)
-  await outbox.send('yes')
+  const { send, unsent } = await open(0)
+  await send('yes')
   losesAnswer = true
-  await outbox.send('yes')
+  await send('yes')
   expect(unsent()).toEqual(['yes waiting'])
   await vi.advanceTimersByTimeAsync(5000)
   expect([stored.map(({ content }) => content), unsent()]).toEqual([['yes', 'yes'], []])
 })
 
 it('finds its message behind a page of newer ones', async () => {
-  const { outbox, unsent } = await open(3)
+  const { send, unsent } = await open(3)
   losesAnswer = true
-  await outbox.send('yes')
+  await send('yes')
   for (let next = 5; next <= 40; next++) stored.push(message(next))
   await vi.advanceTimersByTimeAsync(5000)
   expect([stored.filter(({ content }) => content === 'yes').length, unsent()]).toEqual([1, []])
 })
 
 it('sends again what never arrived, though older messages of the same words are loaded meanwhile', async () => {
-  const { outbox, list, unsent } = await open(30)
+  const { send, list, unsent } = await open(30)
   stored[2] = message(3, 'yes', 'me')
   isDown = true
-  await outbox.send('yes')
+  await send('yes')
   isDown = false
   await list.more!()
   await vi.advanceTimersByTimeAsync(5000)
@@ -199,9 +199,9 @@ it('sends again what never arrived, though older messages of the same words are 
 })
 
 it('keeps what the server refuses until the user decides', async () => {
-  const { outbox, unsent } = await open(0)
+  const { send, outbox, unsent } = await open(0)
   refusal = 'Closed'
-  await outbox.send('late')
+  await send('late')
   expect([unsent(), outbox.box.unsent[0]?.reason]).toEqual([['late refused'], 'Closed'])
   refusal = undefined
   await outbox.retry(outbox.box.unsent[0]!)

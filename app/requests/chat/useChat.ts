@@ -3,6 +3,7 @@ import type { RoleCode } from '@/core/constants'
 import type { ChatMessage } from '../records'
 import type { RequestKind } from '../kinds'
 import { computed, onScopeDispose } from 'vue'
+import { serverNow } from '@/core/dates/serverTime'
 import { useList } from '@/core/list/useList'
 import { ignored } from '@/core/log'
 import { readJson } from '@/core/readJson'
@@ -65,14 +66,17 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
     marking = setTimeout(() => void service.getMessage(message.id).catch(ignored), calm)
   }
 
-  const outbox = outboxOf(`chat-${module}-${id}`, {
-    getMessages: page => service.getMessages(id, page),
-    sendMessage: content => service.sendMessage(id, content, roleCode),
-    newest: () => list.rows && (messages.value.at(-1)?.timestamp ?? 0),
-    sent: message => add([message]),
+  const outbox = outboxOf({ chat: service, module }, id)
+  outbox.onSent((message, isLate) => {
+    add([message])
+    if (isLate) list.refresh()
   })
   void outbox.deliverAll()
   whileShown({ refresh: outbox.deliverAll })
 
-  return { list, messages, outbox, receive }
+  /** In a chat without messages, any that the server has later is newer. */
+  const newestTime = () => (list.rows ? (messages.value.at(-1)?.timestamp ?? 0) : serverNow().getTime())
+  const send = (content: string) => outbox.send({ content, roleCode, after: newestTime() })
+
+  return { list, messages, outbox, receive, send }
 }
