@@ -108,7 +108,7 @@ it.each<[string, Change, Change, Change, string[]?]>([
     'an entry that the others have deleted',
     { stages: [milling, { ...packing, hints: 'Mine' }] },
     { stages: [milling] },
-    { stages: [milling, { ...packing, id: undefined, hints: 'Mine' } as object] },
+    { stages: [milling, { ...packing, id: undefined, hints: 'Mine' }] },
     ['stages: Packing'],
   ],
   [
@@ -192,7 +192,7 @@ it.each<[string, Change, Change, Change, Change, string[]?]>([
     { stages: [milling] },
     {},
     { stages: [milling] },
-    { stages: [milling, { ...packing, id: undefined } as object] },
+    { stages: [milling, { ...packing, id: undefined }] },
   ],
   [
     'an entry that others seem to have changed: it is asked before there are two',
