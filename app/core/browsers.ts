@@ -1,3 +1,5 @@
+import { ignored } from './log'
+
 // Polyfills: functions that the oldest supported browsers lack.
 
 export function withResolvers<Value>() {
@@ -22,7 +24,7 @@ export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key)
 export function parseUrl(text: string): URL | undefined {
   try {
     return new URL(text)
-  } catch {
-    return undefined
+  } catch (error) {
+    return ignored(error)
   }
 }

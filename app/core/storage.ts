@@ -1,10 +1,12 @@
+import { ignored } from './log'
 import { appConfig } from './settings'
 
 // In-memory fallback for browsers that block local or session storage.
 for (const name of ['localStorage', 'sessionStorage'] as const) {
   try {
     void globalThis[name]
-  } catch {
+  } catch (error) {
+    ignored(error)
     Object.defineProperty(globalThis, name, { value: createMemory() })
   }
 }
@@ -68,8 +70,8 @@ export function readStored<T>(store: Storage, name: string, isValid: (value: unk
   try {
     const value = JSON.parse(text, readDate) as unknown
     if (isValid(value)) return value
-  } catch {
-    /* Invalid JSON counts as missing. */
+  } catch (error) {
+    ignored(error)
   }
   return null
 }

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope } from 'vue'
 import { ServerError } from '@/core/server/server'
 import { liveRecord } from './liveRecord'
-import { catchUp, newNotificationEvent } from './NotificationService'
+import { newNotificationEvent } from './NotificationService'
 
 vi.stubGlobal(
   'Audio',
@@ -130,15 +130,4 @@ it('lets whoever has asked again go on only once the newest answer is here', asy
   answers[2]!()
   await vi.advanceTimersByTimeAsync(0)
   expect(seen).toEqual([3])
-})
-
-it('is asked for again once notices come back, and keeps what the server has answered to a change', async () => {
-  const line = show(liveRecord({ ask, concerns }))
-  await vi.advanceTimersByTimeAsync(0)
-  vi.stubGlobal('fetch', () => Promise.resolve(Response.json({ unreadNotificationsNumber: 0 })))
-  catchUp()
-  line.keep({ id: 7, speed: 50, isRunning: true })
-  expect(line.value?.speed).toBe(50)
-  await vi.advanceTimersByTimeAsync(0)
-  expect([ask.mock.calls.length, line.value?.speed]).toEqual([2, 50])
 })

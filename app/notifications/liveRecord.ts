@@ -1,8 +1,8 @@
 import type { Notification } from './records'
 import { onScopeDispose, shallowReactive } from 'vue'
-import { onLostResponse } from '@/core/server/lostResponses'
 import { latestOnly } from '@/core/server/latestOnly'
 import { isGoneFor, reported, type RequestOptions, ServerError } from '@/core/server/server'
+import { whileShown } from '@/core/server/upToDate'
 import type { Loaded } from '@/core/server/useLoad'
 import { listen, listenToGaps } from './NotificationService'
 
@@ -86,7 +86,14 @@ export function liveRecord<Id extends string | number, Value>({
       void load(true, value)
     }
 
-    const live: LiveRecord<Value> = shallowReactive({ loading: false, failed: false, load: () => load(false), keep })
+    const live: LiveRecord<Value> = shallowReactive({
+      loading: false,
+      failed: false,
+      isGone: false,
+      refresh: () => void load(true),
+      load: () => load(false),
+      keep,
+    })
 
     function hear(notice: Notification) {
       if (live.value === undefined) return void early.push(notice)
@@ -126,7 +133,7 @@ export function liveRecord<Id extends string | number, Value>({
     const entry = shown.get(key) ?? start(id, known)
     shown.set(key, entry)
     entry.screens++
-    onLostResponse(entry.check)
+    whileShown({ refresh: entry.check })
     onScopeDispose(() => {
       if (--entry.screens) return
       entry.stop()

@@ -1,5 +1,4 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { toasts } from '../toasts/toasts'
 import { dialogs, openDialog } from './dialogs'
 import { closeTopOverlay } from './overlays'
 
@@ -52,10 +51,4 @@ it('opens once for two clicks while its code is on the way, and again over itsel
 
   void openDialog(load, {})
   await expect.poll(() => dialogs.length).toBe(2)
-})
-
-it("says when its code can't be loaded", async () => {
-  await expect(openDialog(() => Promise.reject<Awaited<ReturnType<typeof load>>>(new TypeError('lost')), {})).rejects.toThrow('lost')
-  expect(toasts).toHaveLength(1)
-  expect(dialogs).toHaveLength(0)
 })

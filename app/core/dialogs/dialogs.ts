@@ -1,6 +1,5 @@
 import type { AllowedComponentProps, Component, InjectionKey, VNodeProps } from 'vue'
 import { inject, markRaw, shallowReactive } from 'vue'
-import { showCodeLoadError } from '../codeLoadError'
 import { addOverlay } from './overlays'
 
 type PropsOf<D> = D extends new (...args: never[]) => { $props: infer Props } ? Props : never
@@ -28,15 +27,6 @@ export interface OpenDialog {
 export const dialogs = shallowReactive<OpenDialog[]>([])
 let latest = 0
 
-async function loadComponent<D>(load: () => Promise<{ default: D }>): Promise<D> {
-  try {
-    return (await load()).default
-  } catch (error) {
-    showCodeLoadError()
-    throw error
-  }
-}
-
 /**
  * Opens a dialog, whose code is loaded lazily, and resolves to its result, or undefined if the user dismisses it.
  * If it is dismissed while saving, the result is still returned, unless the user has left the page meanwhile.
@@ -46,7 +36,7 @@ export async function openDialog<D extends Component>(
   inputs: InputsOf<D>,
 ): Promise<AnswerOf<D> | undefined> {
   const before = latest
-  const component = await loadComponent(load)
+  const { default: component } = await load()
   // A second click while the code was loading must not open a second dialog.
   if (dialogs.some(open => open.id > before && open.component === component)) return undefined
 

@@ -2,10 +2,9 @@ import { shallowReactive, toRaw } from 'vue'
 import { draftOf, snapshotOf } from '../forms/draft'
 import { type Conflict, isSame, merge, type Sent } from '../forms/merge'
 import { clashRefusal, type Refusal } from '../forms/refusal'
-import { reloadAfterLostResponse } from '../server/lostResponses'
 import { isGoneFor, isInDoubt, ServerError } from '../server/server'
+import { refreshAll } from '../server/upToDate'
 import { t, type TextKey } from '../texts/translationsService'
-import { forgetFailures } from '../toasts/toasts'
 
 /*
  * Edits a copy of a record until the server holds what the form shows.
@@ -88,8 +87,6 @@ export function useEditor<Draft extends object, Saved>(
     if (!reread) return
     const current = await reread().catch((error: unknown) => {
       if (!isGoneFor(error)) throw error
-      // The form shows a more specific message than this toast.
-      forgetFailures()
       return undefined
     })
     if (!current) throw refused(404, 'deleted_meanwhile')
@@ -187,7 +184,6 @@ export function useEditor<Draft extends object, Saved>(
     async save() {
       if (editor.saving) return
       Object.assign(editor, { saving: true, isInDoubt: isSentOnce, refusal: undefined })
-      forgetFailures()
       try {
         const { saved } = (answer ??= await saveAll())
         if (!isSentOnce) answer = undefined
@@ -200,7 +196,7 @@ export function useEditor<Draft extends object, Saved>(
         editor.refusal = message || violationReport ? error.body : { ...error.body, message: t(text) }
       } finally {
         Object.assign(editor, { saving: false, isInDoubt: isUnknown || answer !== undefined })
-        if (isPageLate) reloadAfterLostResponse()
+        if (isPageLate) refreshAll()
         isPageLate = false
       }
     },

@@ -1,24 +1,18 @@
 import type { GroupId, GroupVrkId } from '../ids'
 import type { Customer, Group, SdkAccount, Settings } from './records'
 import { shallowRef } from 'vue'
-import { withResolvers } from '../browsers'
 import { eachRow } from '../server/normalise'
 import { getResourcePath } from '../server/restUtils'
 import { get, getPage, getWrapped, type PageQuery, put, putFor, type RequestOptions, saveFor } from '../server/server'
 import { normaliseCustomer, normaliseGroup } from './records'
 
 const ownGroup = shallowRef<Group | null>(null)
-const firstLoad = withResolvers<Group>()
-
-/** Resolves at the first successful load. */
-export const groupReady = firstLoad.promise
 
 let pending: Promise<Group> | undefined
 
 async function load(options?: RequestOptions): Promise<Group> {
   const group = normaliseGroup(await get<Group>(getResourcePath('groups/ownGroup'), {}, options))
   ownGroup.value = group
-  firstLoad.resolve(group)
   return group
 }
 

@@ -1,8 +1,7 @@
 import type { Page, View } from './pages'
 import { createRouter, createWebHashHistory, type RouteLocationNormalized, type Router, type RouteRecordRaw } from 'vue-router'
-import { showCodeLoadError } from '../codeLoadError'
 import { closeTopOverlay } from '../dialogs/overlays'
-import { debug } from '../log'
+import { debug, ignored } from '../log'
 import { isLoggedUser, isPlatformStaff } from '../session/authUserUtils'
 import { mayEnterLater } from '../session/permissions'
 import { isUserChanged, startAfresh } from '../session/shownUser'
@@ -10,6 +9,7 @@ import { loadTexts } from '../texts/translationsService'
 import { keepRouter } from './openPage'
 import { currentPage } from './routeRolesUtils'
 import { getPage, getPages } from './SideMenuService'
+import { reportUncaught } from '../uncaught'
 
 const loginPages = ['login', 'dalvorneLogin']
 
@@ -19,7 +19,7 @@ export const homePage = () => ({ name: isPlatformStaff() ? 'superHome' : 'home' 
 export function fetchView(router: Router, name: string) {
   for (const { components } of router.resolve({ name }).matched) {
     const view = components?.default
-    if (typeof view === 'function') (view as View)().catch(() => undefined)
+    if (typeof view === 'function') (view as View)().catch(ignored)
   }
 }
 
@@ -80,9 +80,6 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
     currentPage.value = getPage(to.name)
     debug('Current Module:', currentPage.value?.module)
   })
-  router.onError(error => {
-    console.error(error)
-    showCodeLoadError()
-  })
+  router.onError(reportUncaught)
   return router
 }

@@ -243,6 +243,7 @@ export default {
   confirm: 'Confirm',
   apply: 'Apply',
   save: 'Save',
+  out_of_date: 'No new data arrives. What you see is from {{ time }}.',
   record_gone: 'This is no longer here, or not open to you',
   saved: 'Saved',
   maybe_saved: 'The server did not answer, but this may have been saved. Check before you try again.',

@@ -245,6 +245,7 @@ const it: Record<keyof typeof en, string> = {
   confirm: 'Conferma',
   apply: 'Applica',
   save: 'Salva',
+  out_of_date: 'Non arrivano nuovi dati. Quelli mostrati sono delle {{ time }}.',
   record_gone: 'Non è più qui, o non ti è accessibile',
   saved: 'Salvato',
   maybe_saved: 'Il server non ha risposto, ma il salvataggio potrebbe essere riuscito. Controlla prima di riprovare.',
