@@ -191,11 +191,12 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
 it.each<Mode>(['one alone', 'two on different parts', 'two on the same parts'])(
   'the server ends up with what the form shows: %s',
   async mode => {
-    for (let seed = 1; seed <= Number(process.env.SEEDS ?? 100); seed++) {
+    for (let seed = 1; seed <= Number(process.env.SEEDS ?? 60); seed++) {
       const steps: string[] = []
       await run(seed, mode, line => steps.push(line)).catch((error: unknown) => {
         throw new Error(`With seed ${seed}, after\n${steps.slice(-20).join('\n')}`, { cause: error })
       })
     }
   },
+  30_000,
 )

@@ -187,13 +187,7 @@ it.each<[string, Change, Change, Change, Change, string[]?]>([
     { stages: [milling, packing, ownStored] },
   ],
   ['an entry, taken back', { stages: [milling, packing, own] }, {}, { stages: [milling, packing, ownStored] }, {}],
-  [
-    'a deletion, taken back',
-    { stages: [milling] },
-    {},
-    { stages: [milling] },
-    { stages: [milling, { ...packing, id: undefined }] },
-  ],
+  ['a deletion, taken back', { stages: [milling] }, {}, { stages: [milling] }, { stages: [milling, { ...packing, id: undefined }] }],
   [
     'an entry that others seem to have changed: it is asked before there are two',
     { stages: [milling, packing, own] },

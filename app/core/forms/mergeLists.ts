@@ -1,9 +1,10 @@
 import { isPlain } from './draft'
-import { keyOf, withKeyOf } from './keyOf'
-import { holds, idOf, isAlike, isSame, mergeValue, mergeWhole, type Place, positionField, uniqueFlags, type Versions } from './merge'
+import { withKeyOf } from './keyOf'
+import { contentOf, findStored, type Key, keyForEntries, titleOf } from './listEntries'
+import { idOf, isAlike, mergeValue, mergeWhole, type Place, positionField, uniqueFlags, type Versions } from './merge'
 
 /*
- * Merges lists by entries. These are recognised by their id, or by the record that no other entry of the list names (`subjects`);
+ * Merges lists by entries. These are recognised by their id, or by the record that no other entry of the list names (`listEntries.ts`);
  * codes by themselves. Where that isn't possible, the whole list is one value.
  *
  * - New entries get their id when they are stored. If the response was lost, they are recognised by their content.
@@ -12,51 +13,16 @@ import { holds, idOf, isAlike, isSame, mergeValue, mergeWhole, type Place, posit
  * - The order belongs to the list, and so does a flag that only one entry may have. New entries of others go before own ones.
  */
 
-/** Fields with the record that an entry without an id is about. */
-const subjects = ['user', 'role', 'item', 'line', 'product', 'property']
 /** Lists of records that are chosen here, but edited elsewhere. Their entries are compared by id alone. */
 const chosenLists = ['categories', 'items', 'roles', 'salesAgents', 'skus', 'tags', 'users', 'vrkRoles']
 
-type Key = string | number
 type Entries = Map<Key, unknown>
 
 const listOf = (value: unknown) => (Array.isArray(value) ? (value as unknown[]) : [])
-const isKey = (value: unknown): value is Key => typeof value === 'number' || (typeof value === 'string' && value !== '')
-const codeOf = (record: unknown) => idOf(record) ?? (isPlain(record) ? record.code : undefined)
-
-/** Finds out what tells the entries apart; `stored` are the lists whose entries have got their ids. */
-function keyForEntries(stored: unknown[][], edited: unknown[][]): ((entry: unknown) => Key) | undefined {
-  const tellsApart = (lists: unknown[][], key: (entry: unknown) => unknown) =>
-    lists.every(list => list.every(entry => isKey(key(entry))) && new Set(list.map(key)).size === list.length)
-
-  const all = [...stored, ...edited]
-  if (tellsApart(all, entry => entry)) return entry => entry as Key
-  if (all.flat().every(isPlain) && tellsApart(stored, idOf)) return entry => (idOf(entry) as Key) ?? `new ${keyOf(entry as object)}`
-  const subject = subjects.find(name => tellsApart(all, entry => isPlain(entry) && codeOf(entry[name])))
-  return subject ? entry => codeOf((entry as Record<string, unknown>)[subject]) as Key : undefined
-}
-
-/** Title of an entry, for messages to the user. */
-function titleOf(entry: unknown): string {
-  if (!isPlain(entry)) return ''
-  const { name, description, versionName, address, entry: point, code, firstName, surname } = entry
-  const own = [name, description, versionName, address, point, code].find(isKey) ?? [firstName, surname].filter(isKey).join(' ')
-  return String(own || subjects.map(subject => titleOf(entry[subject])).find(Boolean) || '')
-}
-
 const changed = (entry: Record<string, unknown>, name: string, value: unknown) =>
   entry[name] === value ? entry : withKeyOf(entry, { ...entry, [name]: value })
-
-/** What belongs to an entry itself, and not to its place in the list. */
-const contentOf = (entry: unknown) =>
-  isPlain(entry)
-    ? Object.entries(entry).filter(([name, value]) => ![positionField, ...uniqueFlags].includes(name) && !isSame(value, undefined))
-    : []
 const hasSameContent = (one: unknown, other: unknown) =>
   isAlike(Object.fromEntries(contentOf(one)), Object.fromEntries(contentOf(other)), true)
-/** Whether at least half of a new entry's data is in a stored one. */
-const isLike = (stored: unknown, sent: unknown) =>
-  isPlain(stored) && 2 * contentOf(sent).filter(([name, value]) => holds(stored[name], value)).length >= contentOf(sent).length
 
 /** Adds the missing keys to an order, each before the one that follows it in its own list. */
 function weave(order: Key[], keys: Iterable<Key>) {
@@ -76,34 +42,23 @@ export function mergeLists({ read, sent }: Versions, own: unknown, now: unknown,
   const isChosen = chosenLists.includes(at.name ?? '')
   const hasIds = !isChosen && current.concat(before).every(entry => idOf(entry) !== undefined)
 
-  /** Keys of new entries, with those that they were stored under. */
-  const storedKeys = new Map<Key, Key>()
-  const key = (entry: unknown) => storedKeys.get(keyFor(entry)) ?? keyFor(entry)
-  const isNew = (entry: unknown) => isPlain(entry) && keyFor(entry) === `new ${keyOf(entry)}`
-  const findStored = (entries: unknown[], candidates: unknown[]) => {
-    const free = candidates.filter(entry => ![...storedKeys.values()].includes(keyFor(entry)))
-    for (const entry of entries.filter(entry => isNew(entry) && !storedKeys.has(keyFor(entry)))) {
-      const index = free.findIndex(other => holds(other, entry))
-      if (index >= 0) storedKeys.set(keyFor(entry), keyFor(free.splice(index, 1)[0]))
-    }
-    return free
-  }
+  const { key, match, similar } = findStored(keyFor)
   for (const { record, from } of tries) {
-    const older = new Set([...from, ...before].map(keyFor))
-    const added = findStored(
-      record,
-      current.filter(entry => !new Set(from.map(keyFor)).has(keyFor(entry))),
-    ).filter(entry => !older.has(keyFor(entry)))
-    // Others may have changed a new entry after it was stored: ask before it is added again.
-    for (const entry of record.filter(entry => isNew(entry) && !storedKeys.has(keyFor(entry)))) {
-      const similar = added.find(other => isLike(other, entry))
-      if (!similar || !draft.some(other => keyFor(other) === keyFor(entry))) continue
+    const known = new Set(from.map(keyFor))
+    const added = current.filter(entry => !known.has(keyFor(entry)))
+    match(record, added)
+    const [read, kept] = [before, draft].map(list => new Set(list.map(keyFor))) as [Set<Key>, Set<Key>]
+    // Ask before an entry is added again that others seem to have changed since it was stored.
+    for (const { entry, take } of similar(
+      record.filter(entry => kept.has(keyFor(entry))),
+      added.filter(entry => !read.has(keyFor(entry))),
+    )) {
       at.tell({ ...at, entry: at.entry ?? titleOf(entry) })
-      if (at.givesWay) storedKeys.set(keyFor(entry), keyFor(similar))
+      if (at.givesWay) take()
     }
   }
   // A word that was typed is the stored one of the same name.
-  if (isChosen) findStored(draft, current)
+  if (isChosen) match(draft, current)
 
   const byKey = (list: unknown[]): Entries => new Map(list.map(entry => [key(entry), entry]))
   const [inRead, inOwn, inNow] = [before, draft, current].map(byKey) as [Entries, Entries, Entries]
