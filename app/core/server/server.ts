@@ -297,7 +297,7 @@ export const given = (values: Values): Values => Object.fromEntries(Object.entri
 /** Fetches a page of a list. */
 export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object = {}, values: Values = {}, options?: RequestOptions) =>
   request('GET', path, expectingRows<PageResult<Row>>(isPage), {
-    values: { ...(filter as Values), ...given({ ...page }), ...values },
+    values: { ...(filter as Values), ...given({ ...page, search: page.search?.trim() }), ...values },
     ...options,
   })
 /** The same as a POST, for filters that are too long for a URL. */
