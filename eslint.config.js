@@ -53,6 +53,18 @@ const downwards = {
   rules: { 'app/direction': 'error' },
 }
 
+/** A failure that nobody hears of is a fault: whoever catches one shows it, or calls `reported` or `ignored`. */
+const handledErrors = {
+  meta: { type: 'problem', schema: [], messages: { unused: 'Show this failure, or hand it to `reported` or `ignored`.' } },
+  create(context) {
+    const isUsed = (node, parameter) => parameter && context.sourceCode.getDeclaredVariables(node).some(({ references }) => references.length > 0)
+    return {
+      CatchClause: node => isUsed(node, node.param) || context.report({ node, messageId: 'unused' }),
+      'CallExpression[callee.property.name="catch"] > :function.arguments': node => isUsed(node, node.params[0]) || context.report({ node, messageId: 'unused' }),
+    }
+  },
+}
+
 /** The types of the page know all that today's browsers do. */
 const tooNew = [
   ['AbortSignal', 'any'],
@@ -105,6 +117,13 @@ export default defineConfig(
   },
   downwards,
   { files: ['app/**'], ignores: ['**/*.test.ts'], rules: { 'no-restricted-properties': ['error', ...tooNew] } },
+  // `device/` may not use anything above it.
+  {
+    files: ['app/**'],
+    ignores: ['**/*.test.ts', 'app/device/**'],
+    plugins: { errors: { rules: { handled: handledErrors } } },
+    rules: { 'errors/handled': 'error' },
+  },
   // Prettier breaks the lines of the other files.
   { files: ['**/*.vue'], rules: { 'vue/max-len': ['error', { code: 160, template: 160 }] } },
   // What belongs to a feature styles nothing but itself; only the shared frames and widgets lend their classes.

@@ -1,5 +1,6 @@
 import { Quasar } from 'quasar'
 import { createApp } from 'vue'
+import { ignored } from '@/core/log'
 import { fetchView, homePage, startRouter } from '@/core/pages/router'
 import { addModule, getPage } from '@/core/pages/SideMenuService'
 import { applyContentPolicy } from '@/core/server/contentPolicy'
@@ -11,6 +12,7 @@ import { loadTexts, startTexts, t } from '@/core/texts/translationsService'
 import App from './App.vue'
 import { iconMapFn } from './core/icons/registry'
 import { appConfig, readSettings } from './core/settings'
+import { handleUncaught } from './core/uncaught'
 import { corePages } from './corePages'
 import { appModules } from './modules'
 import { startDevice } from './startDevice'
@@ -41,13 +43,16 @@ async function start() {
     super: () => import('@/shell/SuperShell.vue'),
   })
   if (isLoggedUser()) {
-    loadTexts().catch(() => undefined)
+    loadTexts().catch(ignored)
     const page = getPage(router.resolve(location.hash.slice(1) || '/').name)
     fetchView(router, page?.shell ? page.name : homePage().name)
   }
   startDevice()
 
-  const app = createApp(App).use(Quasar, {}).use(router)
+  // In the phone app the system's bars and its back key are left to the app itself (`capacitor.config.json`, `startDevice.ts`).
+  const capacitor = { backButton: false, androidStatusBarPadding: false, iosStatusBarPadding: false }
+  const app = createApp(App).use(Quasar, { config: { capacitor } }).use(router)
+  handleUncaught(app)
   app.config.globalProperties.$t = t
   app.config.globalProperties.$q.iconMapFn = iconMapFn
   app.mount('#app')

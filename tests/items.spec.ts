@@ -72,14 +72,14 @@ test('an administrator scans a machine, corrects it and adds a part with the peo
 })
 
 test('a machine is deleted only while nobody uses it', async ({ page, platform, signIn }) => {
-  const stored = platform.records.items.get(robot.id)
-  stored.inUse = true
+  const { templates } = platform.records
+  const template = templates.add({ itemId: robot.id })
   await signIn(people.admin)
   const first = await find(page)
   await first.act('Delete item')
   await expect(page.getByText('You can not remove the item because it is in use')).toBeVisible()
 
-  stored.inUse = false
+  templates.remove(template)
   const { act } = await find(page)
   await act('Delete item')
   const question = page.getByRole('dialog', { name: 'Confirm' })

@@ -144,6 +144,8 @@ export async function startPresence() {
   isStarted = true
   if (!supportsCalls()) return showToast('warning', t('unsupported_videocall'))
 
+  // A call that ended with a reload of the page has left it elsewhere.
+  deviceUtil.setAudioRoute('normal')
   socket = await openSignaling()
   socket.on('connect', () => void login())
   socket.on('disconnect', () => {

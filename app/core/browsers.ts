@@ -1,3 +1,5 @@
+import { ignored } from './log'
+
 // Polyfills: functions that the oldest supported browsers lack.
 
 export function withResolvers<Value>() {
@@ -25,7 +27,7 @@ export const isComposing = (event: KeyboardEvent) => event.isComposing || event.
 export function parseUrl(text: string): URL | undefined {
   try {
     return new URL(text)
-  } catch {
-    return undefined
+  } catch (error) {
+    return ignored(error)
   }
 }

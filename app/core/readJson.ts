@@ -1,8 +1,10 @@
+import { ignored } from './log'
+
 /** Parses JSON; undefined if it is invalid. */
 export function readJson(text: string): unknown {
   try {
     return JSON.parse(text)
-  } catch {
-    return undefined
+  } catch (error) {
+    return ignored(error)
   }
 }

@@ -1,4 +1,5 @@
 import { parseUrl } from './browsers'
+import { ignored } from './log'
 
 /** Settings with their defaults; at start-up, the installation's `settings.json` overrides them. */
 export const appConfig = {
@@ -77,9 +78,9 @@ function faultsOf(settings: Record<string, unknown>): string[] {
 }
 
 export async function readSettings() {
-  const response = await fetch('./settings.json').catch(() => undefined)
+  const response = await fetch('./settings.json').catch(ignored)
   if (!response?.ok) throw new SettingsError([`HTTP ${response?.status ?? '-'}`])
-  const settings = (await response.json().catch(() => undefined)) as unknown
+  const settings = (await response.json().catch(ignored)) as unknown
   if (typeof settings !== 'object' || settings === null) throw new SettingsError(['JSON'])
   const faults = faultsOf(settings as Record<string, unknown>)
   if (faults.length) throw new SettingsError(faults)

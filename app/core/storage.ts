@@ -1,10 +1,12 @@
+import { ignored } from './log'
 import { appConfig } from './settings'
 
 // In-memory fallback for browsers that block local or session storage.
 for (const name of ['localStorage', 'sessionStorage'] as const) {
   try {
     void globalThis[name]
-  } catch {
+  } catch (error) {
+    ignored(error)
     Object.defineProperty(globalThis, name, { value: createMemory() })
   }
 }
@@ -49,6 +51,9 @@ export function removeStored(store: Storage, name: string) {
   overflow.delete(placeOf(store, name))
   attempt(() => store.removeItem(keyOf(name)))
 }
+/** Names of all stored values that begin like this. */
+export const storedNames = (store: Storage, beginning: string) =>
+  (attempt(() => Object.keys(store)) ?? []).filter(key => key.startsWith(keyOf(beginning))).map(key => key.slice(keyOf('').length))
 export function clearStorage() {
   overflow.clear()
   attempt(() => {
@@ -68,8 +73,8 @@ export function readStored<T>(store: Storage, name: string, isValid: (value: unk
   try {
     const value = JSON.parse(text, readDate) as unknown
     if (isValid(value)) return value
-  } catch {
-    /* Invalid JSON counts as missing. */
+  } catch (error) {
+    ignored(error)
   }
   return null
 }

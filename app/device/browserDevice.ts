@@ -30,7 +30,7 @@ export const browserDevice: Device = {
   onOnline: on('online'),
   onPause: () => nothing,
   onResume: () => nothing,
-  onBack: () => nothing,
+  onBack: nothing,
 
   allowCamera: () => Promise.resolve(true),
   scanCode: () => never,

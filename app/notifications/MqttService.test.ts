@@ -4,11 +4,13 @@ import { ServerError } from '@/core/server/server'
 import { start } from './MqttService'
 import { catchUp, newNotificationEvent } from './NotificationService'
 import { getTopics } from './TopicsService'
+import { refreshLive } from './useLive'
 
 const broker = vi.hoisted(() => ({ connect: vi.fn() }))
 vi.mock('mqtt', () => broker)
 vi.mock('./TopicsService')
 vi.mock('./NotificationService')
+vi.mock('./useLive')
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -28,20 +30,28 @@ it('asks until it has an account, then reads only the topics meant for it', asyn
   })
 
   const started = start()
-  await vi.advanceTimersByTimeAsync(14_999)
+  await vi.advanceTimersByTimeAsync(89_999)
   expect([asked.mock.calls.length, broker.connect.mock.calls.length]).toEqual([3, 0])
   await vi.advanceTimersByTimeAsync(1)
   await started
   expect(asked).toHaveBeenCalledTimes(4)
   expect(broker.connect.mock.lastCall?.[1]).toMatchObject({ username: 'u1', password: 'secret' })
 
-  // What was sent before the broker has agreed to send it would be missed, at the first connection as at each later one.
-  for (const connection of [1, 2]) {
+  // What was sent before the broker has agreed to send it would be missed.
+  const connect = () => {
     client.emit('connect')
-    expect([client.subscribe.mock.lastCall![0], vi.mocked(catchUp).mock.calls.length]).toEqual([['own'], connection - 1])
     client.subscribe.mock.lastCall![1]()
-    expect(catchUp).toHaveBeenCalledTimes(connection)
   }
+  connect()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([client.subscribe.mock.lastCall![0], vi.mocked(refreshLive).mock.calls.length, vi.mocked(catchUp).mock.calls.length]).toEqual([
+    ['own'],
+    1,
+    0,
+  ])
+  connect()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([vi.mocked(refreshLive).mock.calls.length, vi.mocked(catchUp).mock.calls.length]).toEqual([1, 1])
 
   for (const body of ['{', '{}', '{"data":{"notification_db":"{}"}}']) client.emit('message', 'own', Buffer.from(body))
   await Promise.resolve()

@@ -1,27 +1,19 @@
 import { debug } from '@/core/log'
 import { readJson } from '@/core/readJson'
 import { getMqttPath } from '@/core/server/restUtils'
-import { reported } from '@/core/server/server'
 import { isRecord } from '@/core/storage'
+import { untilDone } from '@/core/untilDone'
 import { catchUp, newNotificationEvent } from './NotificationService'
+import { refreshLive } from './useLive'
 import { getTopics, type NotificationTopics } from './TopicsService'
 
 const retryAfter = 5000
-
-async function askUntilAnswered(): Promise<NotificationTopics> {
-  for (;;) {
-    try {
-      return await getTopics()
-    } catch (error) {
-      reported(error)
-    }
-    await new Promise(resolve => setTimeout(resolve, retryAfter))
-  }
-}
+/** After a restart of the broker, each program catches up at a moment of its own within this time. */
+const spread = 5000
 
 let account: Promise<NotificationTopics> | undefined
 /** Fetches the broker account, once for the whole run. */
-export const prepare = () => (account ??= askUntilAnswered())
+export const prepare = () => (account ??= untilDone(getTopics))
 
 function receive(body: string) {
   const message = readJson(body)
@@ -29,7 +21,7 @@ function receive(body: string) {
 }
 
 export async function start() {
-  const [{ username, password, topics }, { connect }] = await Promise.all([prepare(), import('mqtt')])
+  const [{ username, password, topics }, { connect }] = await Promise.all([prepare(), untilDone(() => import('mqtt'))])
   const client = connect(getMqttPath(), {
     clientId: `${Date.now()}-${1 + Math.floor(Math.random() * 1000)}`,
     username,
@@ -42,8 +34,15 @@ export async function start() {
   })
 
   const own = topics.filter(topic => topic.read).map(topic => topic.url)
+  let isFirst = true
   // What happened before the broker has agreed to send it was missed.
-  client.on('connect', () => client.subscribe(own, () => catchUp()))
+  client.on('connect', () =>
+    client.subscribe(own, () => {
+      if (isFirst) refreshLive()
+      else setTimeout(catchUp, Math.random() * spread)
+      isFirst = false
+    }),
+  )
   // On a turn of its own: a fault in a screen would keep the client from reading on.
   client.on('message', (_, body) => queueMicrotask(() => receive(body.toString())))
   client.on('close', () => debug('Mqtt disconnected'))

@@ -4,6 +4,7 @@ import { onScopeDispose, shallowRef } from 'vue'
 import { latestOnly } from '@/core/server/latestOnly'
 import { getResourcePath } from '@/core/server/restUtils'
 import { get, getPage, post, reported } from '@/core/server/server'
+import { refreshAll } from '@/core/server/upToDate'
 import { isSignedOut } from '@/core/session/shownUser'
 import { t } from '@/core/texts/translationsService'
 import { showToast, takeBack } from '@/core/toasts/toasts'
@@ -67,9 +68,9 @@ export function listenToGaps(callback: () => void) {
 /** The same for as long as the calling component lives. */
 export const onGap = (callback: () => void) => onScopeDispose(listenToGaps(callback))
 
-/** Notices sent while a feed was away don't come later, but the server has counted them. */
+/** Notices may have been missed, and with them what they tell of. */
 export function catchUp() {
-  void refreshNotificationNumber()
+  refreshAll()
   for (const tell of gapListeners) tell()
 }
 

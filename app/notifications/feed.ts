@@ -1,5 +1,3 @@
-import { watch } from 'vue'
-import { isSignedOut } from '@/core/session/shownUser'
 import { deviceUtil } from '@/device/device'
 import * as FirebaseService from './FirebaseService'
 import { loadHandlers } from './handlers'
@@ -17,7 +15,6 @@ export function startFeed() {
   void refreshNotificationNumber()
   // The broker's connection may take minutes to find out that it was away.
   deviceUtil.onOnline(catchUp)
-  watch(isSignedOut, isOut => isOut || catchUp())
   // Asked for on a phone too: the server may go by it when it chooses the way of a notice.
   void MqttService.prepare()
   void handlers.finally(() => (deviceUtil.isDevice ? FirebaseService.start() : MqttService.start()))

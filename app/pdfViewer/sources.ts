@@ -1,5 +1,6 @@
 import type { DeliveryNoteId, FileId } from '@/core/ids'
 import { getDdtUrlById, getFileUrlById } from '@/core/files'
+import { ignored } from '@/core/log'
 
 export interface PdfQuery {
   pdfId?: string
@@ -17,7 +18,8 @@ export function sourceOf({ pdfId, deliveryNoteId, token, langId }: PdfQuery): st
       : deliveryNoteId && langId
         ? getDdtUrlById(deliveryNoteId as unknown as DeliveryNoteId, token, langId)
         : ''
-  } catch {
+  } catch (error) {
+    ignored(error)
     return ''
   }
 }

@@ -2,23 +2,19 @@ import { expect, it, vi } from 'vitest'
 import { watchEffect } from 'vue'
 import { getRequestPriority } from './maintEnumsService'
 
-const settled = () => new Promise(resolve => setTimeout(resolve, 20))
-
-it('asks again for a list that could not be loaded, and never twice at a time', async () => {
+it('repeats a list that could not be loaded or was empty, never twice at a time, and gives it to whoever has read it', async () => {
+  vi.useFakeTimers()
   const answers = [Response.json({}, { status: 503 }), Response.json({ list: [] }), Response.json({ list: [{ code: 'HIGH' }] })]
   const fetch = vi.fn(() => Promise.resolve(answers.shift()!))
   vi.stubGlobal('fetch', fetch)
-  vi.spyOn(console, 'error').mockReturnValue()
 
   const seen: string[][] = []
   watchEffect(() => seen.push([...getRequestPriority()]))
   getRequestPriority()
-  await settled()
+  await vi.advanceTimersByTimeAsync(4999)
   expect([fetch.mock.calls.length, seen]).toEqual([1, [[]]])
 
-  for (let opening = 0; opening < 4; opening++) {
-    getRequestPriority()
-    await settled()
-  }
+  await vi.advanceTimersByTimeAsync(60_000)
   expect([fetch.mock.calls.length, seen]).toEqual([3, [[], ['HIGH']]])
+  vi.useRealTimers()
 })

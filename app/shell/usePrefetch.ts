@@ -1,4 +1,5 @@
 import { onMounted } from 'vue'
+import { ignored } from '@/core/log'
 import { getPage, getSideMenu, routesFor } from '@/core/pages/SideMenuService'
 import { started, whenQuiet } from '@/core/views/starting'
 
@@ -25,6 +26,6 @@ async function fetchAll(parts: (() => Promise<unknown>)[]) {
     await whenQuiet()
     await whenOnline()
     // What can't be fetched now is fetched when it is opened.
-    await part().catch(() => undefined)
+    await part().catch(ignored)
   }
 }

@@ -1,3 +1,4 @@
+import { ignored } from '@/core/log'
 import { loadEngine } from './engine'
 
 let latest: Promise<unknown> = Promise.resolve()
@@ -7,7 +8,7 @@ export function inTurn(): Promise<unknown> {
   // Else all of them would be drawn at once when the drawing program is here; one that is lost is told of by the chart.
   latest = latest
     .then(loadEngine)
-    .catch(() => undefined)
+    .catch(ignored)
     .then(() => new Promise(resolve => setTimeout(resolve)))
   return latest
 }

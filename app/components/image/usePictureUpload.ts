@@ -6,7 +6,7 @@ import { uploadImage } from '@/core/organisation/ImagesService'
 import { reported } from '@/core/server/server'
 import { appConfig } from '@/core/settings'
 import { t } from '@/core/texts/translationsService'
-import { forgetFailures, showToast } from '@/core/toasts/toasts'
+import { showToast } from '@/core/toasts/toasts'
 import { writeSize } from '@/core/utils'
 import { deviceUtil } from '@/device/device'
 
@@ -19,9 +19,8 @@ export function usePictureUpload(uploaded: (id: ImageId) => void) {
 
   async function send(from: 'file' | 'photo', picture: Blob) {
     sending.value = from
-    forgetFailures()
     try {
-      uploaded((await uploadImage(picture, { quiet: from === 'photo' })).id)
+      uploaded((await uploadImage(picture)).id)
     } finally {
       sending.value = undefined
     }
@@ -49,7 +48,6 @@ export function usePictureUpload(uploaded: (id: ImageId) => void) {
     const photo = await deviceUtil.takePicture().catch((error: unknown) => debug('Camera', error))
     if (!photo) return
     await send('photo', photo).catch((error: unknown) => {
-      reported(error)
       debug('Photograph', error)
       showToast('error', t('error_upload_image'))
     })

@@ -3,10 +3,9 @@ import { draftOf } from '../forms/draft'
 import { isEquivalent } from '../forms/isEquivalent'
 import { joinMeanwhile, type Refusal } from '../forms/joinMeanwhile'
 import { holds, type Join } from '../forms/ownChanges'
-import { reloadAfterLostResponse } from '../server/lostResponses'
 import { isGoneFor, isInDoubt, ServerError } from '../server/server'
+import { refreshAll } from '../server/upToDate'
 import { t } from '../texts/translationsService'
-import { forgetFailures } from '../toasts/toasts'
 
 export interface Editor<Draft> {
   draft: Draft
@@ -53,8 +52,6 @@ export function useEditor<Draft extends object, Saved, Like extends { id?: unkno
     if (!reread) return editor.draft
     const current = await reread().catch((error: unknown) => {
       if (!isGoneFor(error)) throw isInDoubt(error) ? notSentError() : error
-      // The editor shows a more specific message than these toasts.
-      forgetFailures()
       return undefined
     })
     if (!current) throw new ServerError(404, { message: t('deleted_meanwhile') })
@@ -98,11 +95,10 @@ export function useEditor<Draft extends object, Saved, Like extends { id?: unkno
       if (editor.saving) return
       editor.saving = true
       editor.refusal = undefined
-      forgetFailures()
       try {
         done(await sendOnce())
         // The page has reloaded its data after the lost response, so `done` may update an object that is no longer shown.
-        if (lostDrafts.length) reloadAfterLostResponse()
+        if (lostDrafts.length) refreshAll()
       } catch (error) {
         if (!(error instanceof ServerError)) throw error
         const { message, violationReport } = error.body ?? {}

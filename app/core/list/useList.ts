@@ -1,22 +1,35 @@
 import type { PageResult } from '../records'
 import type { TextKey } from '../texts/translationsService'
-import { shallowReactive } from 'vue'
+import { shallowReactive, shallowRef, watch } from 'vue'
 import { draftOf } from '../forms/draft'
-import { onLostResponse } from '../server/lostResponses'
-import { latestOnly } from '../server/latestOnly'
 import { type PageQuery, reported } from '../server/server'
+import { type Loaded, type LoadOptions, useLoad } from '../server/useLoad'
+import { answeredWrites } from '../server/upToDate'
 import { labelFor } from '../texts/labelFor'
 import { isRecord, readStored, writeStored } from '../storage'
-import { forgetFailures, showToast } from '../toasts/toasts'
+import { showToast } from '../toasts/toasts'
 
-export interface List<Row, Filter, View extends string = string> {
+interface ShownPage<Row> {
+  rows: Row[]
+  paging: PageResult<Row>['paginationInfo']
+  page: number
+  question: Question
+}
+
+/** Every other page, search, filter or tab is another question. */
+interface Question {
+  page: number
+}
+
+/** What `useLoad` gives, with page, search, filter and view. */
+export interface List<Row, Filter, View extends string = string> extends Pick<
+  Loaded<unknown>,
+  'loading' | 'failed' | 'reason' | 'refresh'
+> {
   /** Undefined until the first page of a new search or filter is loaded; while another page loads, the old rows stay. A single row may be replaced. */
   rows?: Row[]
   paging?: PageResult<Row>['paginationInfo']
-  loading: boolean
-  /** Loading has failed and there are no rows. If only another page fails to load, the current one stays. */
-  failed: boolean
-  page: number
+  readonly page: number
   search: string
   filter: Filter
   noFilter: Filter
@@ -49,7 +62,7 @@ export interface ListFrame<Row, Filter, View extends string> {
   empty?: TextKey
 }
 
-export interface ListOptions<Row, Filter, View extends string> {
+export interface ListOptions<Row, Filter, View extends string> extends Pick<LoadOptions<unknown>, 'of' | 'every'> {
   /** Key in session storage: `users` is stored as `vorkanta-users-filter`. Without a name nothing is stored. */
   name?: string
   /** Also restores the page number; other lists start on the first page. */
@@ -77,7 +90,7 @@ const hasTypeOf = (value: unknown, usual: unknown) =>
 export function useList<Row, Filter extends object = object, View extends string = ''>(
   options: ListOptions<Row, Filter, View>,
 ): List<Row, Filter, View> {
-  const { name, keepsPage, part = '', noFilter = {} as Filter, rowsPerPage = 15, views = [], growsBy, start } = options
+  const { name, keepsPage, part = '', noFilter = {} as Filter, rowsPerPage = 15, views = [], growsBy, start, of, every } = options
   const key = name && `${name}-filter${part}`
   const stored: Record<string, unknown> = (key && readStored(sessionStorage, key, isRecord)) || {
     search: start?.search,
@@ -86,58 +99,104 @@ export function useList<Row, Filter extends object = object, View extends string
   const storedFilter = Object.entries(isRecord(stored.filterObj) ? stored.filterObj : {}).filter(([field, value]) =>
     hasTypeOf(value, noFilter[field as keyof Filter]),
   )
-  const ask = latestOnly(options.ask)
-  let shownPage = 1
+  const question = shallowRef<Question>({
+    page: keepsPage && Number.isInteger(stored.pagination) ? Math.max(1, stored.pagination as number) : 1,
+  })
+  const isGrowing = shallowRef(false)
 
   function saveState() {
     const { page, filter, search, view } = list
     if (key) writeStored(sessionStorage, key, { pagination: page, filterObj: filter, search, viewMode: view })
   }
 
-  function withNewRows(rows: Row[]) {
-    const known = new Set(list.rows?.map(growsBy!))
-    return [...(list.rows ?? []), ...rows.filter(row => !known.has(growsBy!(row)))]
+  async function askPage(): Promise<ShownPage<Row>> {
+    const asked = question.value
+    const { search, filter, view } = list
+    for (let { page } = asked; ;) {
+      // Reload all appended pages with one request.
+      const [pag, lim] = growsBy ? [1, page * rowsPerPage] : [page, rowsPerPage]
+      const { results, paginationInfo: paging } = await options.ask({ pag, lim, search }, filter, view)
+      const lastPage = Math.max(1, paging.numPages)
+      if (results.length || pag <= lastPage) return { rows: shallowReactive(results), paging, page, question: asked }
+      // The page no longer exists, for example because its only row was deleted.
+      page = lastPage
+    }
   }
 
-  async function loadPage(page: number, adds = false) {
-    Object.assign(list, { page, loading: true, failed: false })
-    forgetFailures()
+  async function loadPage(page: number) {
+    if (page !== question.value.page) question.value = { page }
+    const asked = question.value
     saveState()
-    // Reload all appended pages with one request.
-    const [pag, lim] = growsBy && !adds ? [1, page * rowsPerPage] : [page, rowsPerPage]
+    await loaded.load()
+    // If another page can't be had, the former one stays.
+    if (loaded.reason !== undefined && asked === question.value && loaded.value) question.value = loaded.value.question
+    saveState()
+  }
+
+  /** Appends the next page. It is counted from the rows, as some may have been added on top meanwhile. */
+  async function showMore() {
+    const { value: asked } = question
+    const writes = answeredWrites()
+    const { search, filter, view } = list
+    const page = Math.max(list.page, Math.floor(list.rows!.length / rowsPerPage)) + 1
+    isGrowing.value = true
     try {
-      const answer = await ask({ pag, lim, search: list.search }, list.filter, list.view)
-      if (!answer) return
-      const { results, paginationInfo: paging } = answer
-      const lastPage = Math.max(1, paging.numPages)
-      // The page no longer exists, for example because its only row was deleted: load the last one.
-      if (!results.length && pag > lastPage) return await loadPage(lastPage)
-      shownPage = page
-      Object.assign(list, { rows: shallowReactive(adds ? withNewRows(results) : results), paging, loading: false })
+      const { results, paginationInfo: paging } = await options.ask({ pag: page, lim: rowsPerPage, search }, filter, view)
+      if (asked !== question.value || !list.rows) return
+      const known = new Set(list.rows.map(growsBy!))
+      asked.page = page
+      loaded.value = {
+        rows: shallowReactive([...list.rows, ...results.filter(row => !known.has(growsBy!(row)))]),
+        paging,
+        page,
+        question: asked,
+      }
+      if (writes !== answeredWrites()) loaded.refresh()
     } catch (error) {
-      Object.assign(list, { loading: false, failed: !list.rows, page: list.rows ? shownPage : page })
-      saveState()
       reported(error)
+    } finally {
+      isGrowing.value = false
     }
   }
 
   /** Clears the rows, since they don't match the new search, filter or tab, and loads the first page. */
   function startQuery(changes: Partial<List<Row, Filter, View>>) {
-    Object.assign(list, { rows: undefined, paging: undefined }, changes)
+    question.value = { page: 1 }
+    loaded.value = undefined
+    Object.assign(list, changes)
     return loadPage(1)
   }
 
   const list: List<Row, Filter, View> = shallowReactive({
-    loading: false,
-    failed: false,
-    page: 1,
+    get rows() {
+      return loaded.value?.rows
+    },
+    set rows(rows) {
+      loaded.value = rows && loaded.value && { ...loaded.value, rows: shallowReactive(rows) }
+    },
+    get paging() {
+      return loaded.value?.paging
+    },
+    get page() {
+      return loaded.value?.question === question.value ? loaded.value.page : question.value.page
+    },
+    get loading() {
+      return loaded.loading || isGrowing.value
+    },
+    get failed() {
+      return loaded.failed
+    },
+    get reason() {
+      return loaded.reason
+    },
     search: typeof stored.search === 'string' ? stored.search : '',
     filter: { ...noFilter, ...Object.fromEntries(storedFilter) },
     noFilter,
     view: views.find(view => view === stored.viewMode) ?? views[0] ?? ('' as View),
 
     load: (page = list.page) => loadPage(page),
-    more: growsBy && (() => loadPage(list.page + 1, true)),
+    refresh: () => loaded.refresh(),
+    more: growsBy && showMore,
     find: (search, filter) => startQuery({ search, filter }),
     async reset(added, name) {
       await startQuery({ filter: draftOf(noFilter) })
@@ -152,7 +211,7 @@ export function useList<Row, Filter extends object = object, View extends string
     },
   })
 
-  onLostResponse(() => void list.load())
-  void loadPage(keepsPage && Number.isInteger(stored.pagination) ? Math.max(1, stored.pagination as number) : 1)
+  const loaded = useLoad(askPage, { every, page: () => question.value })
+  if (of) watch(of, () => void startQuery({}))
   return list
 }

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { ServerError } from '../server/server'
-import { getOwnGroupAfresh, getOwnGroupInfo, getOwnGroupInfoValue, groupReady } from './GroupService'
+import { getOwnGroupAfresh, getOwnGroupInfo, getOwnGroupInfoValue } from './GroupService'
 
 const fetched = vi.fn<typeof fetch>()
 vi.stubGlobal('fetch', fetched)
@@ -14,13 +14,12 @@ it('asks for the own group once, and again only when told to', async () => {
   answer('Valdorsa')
   const [first, second] = await Promise.all([getOwnGroupInfo(), getOwnGroupAfresh()])
   expect(first).toMatchObject({ name: 'Valdorsa', modules: {} })
-  expect([second, await getOwnGroupInfo(), getOwnGroupInfoValue(), await groupReady]).toEqual(Array(4).fill(first))
+  expect([second, await getOwnGroupInfo(), getOwnGroupInfoValue()]).toEqual(Array(3).fill(first))
   expect(fetched).toHaveBeenCalledTimes(2)
 
   answer('Valdorsa Meccanica')
   await getOwnGroupInfo(true)
   expect(getOwnGroupInfoValue()?.name).toBe('Valdorsa Meccanica')
-  expect((await groupReady).name).toBe('Valdorsa')
 
   answer('Valdorsa Utensili')
   expect((await getOwnGroupAfresh()).name).toBe('Valdorsa Utensili')

@@ -1,39 +1,20 @@
 import type { Language, Role } from '../records'
-import { shallowRef } from 'vue'
+import { lookup } from '../server/lookup'
 import { getResourcePath } from '../server/restUtils'
-import { getList, reported } from '../server/server'
+import { getList } from '../server/server'
 
-/** Cached list from the server: loaded on first use, and empty until then. After a failure, the next use retries. */
-function cachedList<Row>(path: string, query = {}) {
-  const rows = shallowRef<Row[]>([])
-  let request: Promise<void> | undefined
+const listOf = <Row>(path: string, query = {}) =>
+  lookup(async () => (await getList<Row>(getResourcePath(path), query)).results, [] as Row[])
 
-  async function fetchRows() {
-    try {
-      rows.value = (await getList<Row>(getResourcePath(path), query)).results
-    } catch (error) {
-      request = undefined
-      throw error
-    }
-  }
-  const load = () => (request ??= fetchRows())
-
-  function use() {
-    load().catch(reported)
-    return rows.value
-  }
-  return { load, use }
-}
-
-const roles = cachedList<Role>('roles', { editableOnly: true })
-const userRoles = cachedList<Role>('roles', { groupUserRolesOnly: true })
-const allRoles = cachedList<Role>('roles')
-const languages = cachedList<Language>('languages')
+const roles = listOf<Role>('roles', { editableOnly: true })
+const userRoles = listOf<Role>('roles', { groupUserRolesOnly: true })
+const allRoles = listOf<Role>('roles')
+const languages = listOf<Language>('languages')
 
 /** Resolves when all lists are loaded. */
 export const ready = () => Promise.all([roles, userRoles, allRoles, languages].map(list => list.load()))
 
-export const getRoles = roles.use
-export const getUserRoles = userRoles.use
-export const getAllRoles = allRoles.use
-export const getLanguages = languages.use
+export const getRoles = roles.read
+export const getUserRoles = userRoles.read
+export const getAllRoles = allRoles.read
+export const getLanguages = languages.read

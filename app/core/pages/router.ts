@@ -1,8 +1,7 @@
 import type { Page, View } from './pages'
 import { createRouter, createWebHashHistory, type RouteLocationNormalized, type Router, type RouteRecordRaw } from 'vue-router'
-import { showCodeLoadError } from '../codeLoadError'
-import { closeTopOverlay } from '../dialogs/overlays'
-import { debug } from '../log'
+import { closeTopOverlay, isCovered, leaveWhenClosed } from '../dialogs/overlays'
+import { debug, ignored } from '../log'
 import { isLoggedUser, isPlatformStaff } from '../session/authUserUtils'
 import { mayEnterLater } from '../session/permissions'
 import { isUserChanged, startAfresh } from '../session/shownUser'
@@ -10,6 +9,7 @@ import { loadTexts } from '../texts/translationsService'
 import { keepRouter } from './openPage'
 import { currentPage } from './routeRolesUtils'
 import { getPage, getPages } from './SideMenuService'
+import { reportUncaught } from '../uncaught'
 
 const loginPages = ['login', 'dalvorneLogin']
 
@@ -19,7 +19,7 @@ export const homePage = () => ({ name: isPlatformStaff() ? 'superHome' : 'home' 
 export function fetchView(router: Router, name: string) {
   for (const { components } of router.resolve({ name }).matched) {
     const view = components?.default
-    if (typeof view === 'function') (view as View)().catch(() => undefined)
+    if (typeof view === 'function') (view as View)().catch(ignored)
   }
 }
 
@@ -66,8 +66,18 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
   })
 
   keepRouter(router)
+  /** Whether the user has pressed Back, or typed an address. */
+  let isByUser = false
+  router.options.history.listen(() => (isByUser = true))
   router.beforeEach(async (to, from) => {
-    if (closeTopOverlay()) return false
+    const wasByUser = isByUser
+    isByUser = false
+    // Only the user closes his dialogs: the program waits for it.
+    if (isCovered()) {
+      if (wasByUser) closeTopOverlay()
+      else leaveWhenClosed(() => void (to.path === from.path ? router.replace(to) : router.push(to)))
+      return false
+    }
     if (isUserChanged()) return startAfresh()
     const other = await redirectFor(to)
     // If the URL is already in the browser's history, replace it: else Back would lead to the same redirect again.
@@ -81,9 +91,6 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
     currentPage.value = getPage(to.name)
     debug('Current Module:', currentPage.value?.module)
   })
-  router.onError(error => {
-    console.error(error)
-    showCodeLoadError()
-  })
+  router.onError(reportUncaught)
   return router
 }

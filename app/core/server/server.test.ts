@@ -2,11 +2,12 @@ import type { ErrorResponse } from '../records'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
+import { ignored } from '../log'
 import { showNewUser, showStoredUser } from '../session/shownUser'
 import { getUser, storeUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { toasts } from '../toasts/toasts'
-import { get, getFile, getIfAny, getList, getPage, getWrapped, post, putFor, remove, saveFor, ServerError } from './server'
+import { get, getFile, getIfAny, getList, getPage, getWrapped, post, putFor, remove, reported, saveFor, ServerError } from './server'
 
 const fetched = vi.fn<typeof fetch>()
 const reload = vi.fn()
@@ -20,6 +21,7 @@ const sessionOf = (accessToken: string, group = 1) => ({
   group: { id: group as never },
 })
 const session = (accessToken: string) => storeUser(sessionOf(accessToken))
+const apology = 'An error has occurred. We apologize for the inconvenience.'
 const refusal = (status: number, body?: ErrorResponse | string) =>
   new Response(typeof body === 'string' ? body : body && JSON.stringify(body), { status })
 
@@ -72,26 +74,40 @@ it('sends dates as numbers, and leaves them so in the record of the caller', asy
 
 it.each<[string, () => Response, { text: string; title?: string } | undefined]>([
   ['a message with its code', () => refusal(409, { code: 23, message: 'Taken' }), { text: 'Taken', title: 'Code 23' }],
-  [
-    "a proxy's page",
-    () => refusal(502, '<html>Bad gateway</html>'),
-    { text: 'An error has occurred. We apologize for the inconvenience.' },
-  ],
+  ["a proxy's page", () => refusal(502, '<html>Bad gateway</html>'), { text: apology }],
   ['a refused form', () => refusal(400, { message: 'Wrong' }), { text: 'Wrong' }],
-  ['a refused form without a message', () => refusal(400, { code: 3 }), undefined],
-  ['a missing record', () => refusal(404), undefined],
+  ['a refused form without a message', () => refusal(400, { code: 3 }), { text: apology, title: 'Code 3' }],
+  ['a missing record', () => refusal(404), { text: apology }],
+  ['an ended session, which leads to the login', () => refusal(401, { code: 11 }), undefined],
   [
     'no answer at all',
     () => {
       throw new TypeError('Failed to fetch')
     },
-    { text: 'An error has occurred. We apologize for the inconvenience.' },
+    { text: apology },
   ],
-])('tells the user of %s', async (_, answer, told) => {
+])('tells the user of %s once it is reported, until it is sent again', async (_, answer, told) => {
   fetched.mockImplementation(() => Promise.resolve().then(answer))
-  await expect(get('https://server/x')).rejects.toBeInstanceOf(ServerError)
+  const failure: unknown = await get('https://server/x?page=1').catch((error: unknown) => error)
+  expect(failure).toBeInstanceOf(ServerError)
+  expect(toasts).toHaveLength(0)
+  reported(failure)
   expect(toasts.map(({ text, title }) => ({ text, title }))).toEqual(told ? [{ title: undefined, ...told }] : [])
-  expect(reload).not.toHaveBeenCalled()
+
+  await get('https://server/y').catch(ignored)
+  expect(toasts).toHaveLength(told ? 1 : 0)
+  await get('https://server/x?page=2').catch(ignored)
+  expect(toasts).toHaveLength(0)
+})
+
+it('tells two requests that fail in the same way once, until both are sent again', async () => {
+  fetched.mockImplementation(() => Promise.resolve(refusal(503)))
+  await Promise.all(['x', 'y'].map(path => get(`https://server/${path}`).catch(reported)))
+  expect(toasts).toHaveLength(1)
+  await get('https://server/y').catch(ignored)
+  expect(toasts).toHaveLength(1)
+  await get('https://server/x').catch(ignored)
+  expect(toasts).toHaveLength(0)
 })
 
 it('ends a session that the server no longer knows, but never the one that has replaced it', async () => {

@@ -1,4 +1,5 @@
 import type { ErrorResponse, PageResult, WholeList } from '../records'
+import { fetchWithTimeout } from '@/device/fetchWithTimeout'
 import { readServerClock } from '../dates/serverTime'
 import { debug } from '../log'
 import { isUserReplaced, startAfresh } from '../session/shownUser'
@@ -6,23 +7,30 @@ import { getUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { isRecord } from '../storage'
 import { getCurrent } from '../texts/translationsService'
-import { reloadAfterLostResponse } from './lostResponses'
-import { refuse } from './errorMapping'
-import { fetchWithTimeout } from './fetchWithTimeout'
+import { forgetFailure } from '../toasts/toasts'
+import { errorToast, isRefused, refuse } from './errorMapping'
 import { normaliser } from './normalise'
 import { fillAddress, getClientIdByDevice, type Values } from './restUtils'
+import { countWrite, refreshAll } from './upToDate'
 import { type Upload, uploadFetch } from './uploadFetch'
 
 /** A failed request; status -1 if there was no valid response, as after a network error or timeout. */
 export class ServerError extends Error {
   readonly status: number
   readonly body: ErrorResponse | undefined
-  constructor(status: number, body?: ErrorResponse) {
+  /** Method and address without the query, by which the message about this failure knows its request. */
+  readonly request: string | undefined
+  constructor(status: number, body?: ErrorResponse, request?: string) {
     super(body?.message ?? `The server answered ${status}`)
     this.status = status
     this.body = body
+    this.request = request
   }
 }
+
+/** Whether the server itself has refused the request, so that repeating it is pointless. */
+export const isRefusal = (error: unknown) =>
+  error instanceof ServerError && Boolean(error.body) && error.status >= 400 && error.status < 500
 
 /** Whether a failed write may have been saved all the same: the response was lost, or a proxy answered with a 5xx error. */
 export const isInDoubt = (error: unknown) => error instanceof ServerError && !error.body && (error.status === -1 || error.status >= 500)
@@ -30,15 +38,27 @@ export const isInDoubt = (error: unknown) => error instanceof ServerError && !er
 /** Whether the record was deleted or the user has lost access to it. A proxy's 403 or 404, which has no JSON body, doesn't count. */
 export const isGoneFor = (error: unknown) => error instanceof ServerError && Boolean(error.body) && [403, 404].includes(error.status)
 
-/** For `catch`: ignores server errors, which the user has already been shown, and rethrows all others. */
+/**
+ * For `catch`: tells the user of a failed request, in a toast. Where a view or a dialog shows the failure itself, it isn't needed.
+ * Whatever else was thrown is a fault of the program: it goes on to the handler for the whole program, which logs it.
+ */
 export function reported(error: unknown): undefined {
   if (!(error instanceof ServerError)) throw error
+  if (!isRefused(error)) errorToast(error)
+}
+
+/** For `catch`: what has failed matters to nobody, or is tried again. */
+export function ignored(error: unknown): undefined {
+  debug('Ignored:', error)
 }
 
 export interface RequestOptions {
-  /** The caller handles errors: no toast is shown, and an expired session isn't ended. */
+  /** Only for renewing the login: a refusal doesn't end the session. */
   quiet?: boolean
-  /** Times out without a response. Only for requests that are safe to retry, as every GET is. */
+  /**
+   * Times out without a response, as every GET does. For requests that only read or that repeat themselves until they are through:
+   * they don't count as a change of what is shown.
+   */
   mayGiveUp?: boolean
   /** The request completes even if the page is closed meanwhile (`keepalive`). */
   outlivesPage?: boolean
@@ -66,7 +86,7 @@ function datesToNumbers(body: unknown) {
 }
 
 async function bodyOf(response: Response): Promise<ErrorResponse | undefined> {
-  const body = (await response.json().catch(() => undefined)) as unknown
+  const body = (await response.json().catch(ignored)) as unknown
   return isRecord(body) ? body : undefined
 }
 
@@ -107,21 +127,24 @@ async function request<Answer>(
   // Without its `:id`, the URL of a record would be that of the whole collection.
   const address = fillAddress(path, values, method === 'PUT' || method === 'DELETE')
   const sent = { ...requestInit(method, address, body, token), keepalive: outlivesPage }
+  const name = `${method} ${address.split('?')[0]}`
+  forgetFailure(name)
   pending++
   try {
     // No timeout for writes: the server may still be processing them.
     const response = await (upload ? uploadFetch(address, sent, upload) : (mayGiveUp ? fetchWithTimeout : fetch)(address, sent))
-    if (!response.ok) throw new ServerError(response.status, await bodyOf(response))
+    if (!response.ok) throw new ServerError(response.status, await bodyOf(response), name)
     return await read(response)
   } catch (error) {
     // Network errors, timeouts and invalid response bodies are all reported as status -1.
-    const failure = error instanceof ServerError ? error : new ServerError(-1)
+    const failure = error instanceof ServerError ? error : new ServerError(-1, undefined, name)
     debug('Request failed:', error)
-    if (!quiet && !upload?.signal.aborted) refuse(failure, token)
-    if (!quiet && !mayGiveUp && isInDoubt(failure)) reloadAfterLostResponse()
+    if (!quiet) refuse(failure, token)
+    if (!mayGiveUp && isInDoubt(failure)) refreshAll()
     throw failure
   } finally {
     pending--
+    if (!mayGiveUp) countWrite()
   }
 }
 

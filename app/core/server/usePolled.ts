@@ -74,7 +74,14 @@ export function usePolled<Value>(
     scheduleNext()
   }
 
-  const polled: Polled<Value> = shallowReactive({ loading: false, failed: false, load: () => run(false), keep: value => keep(value) })
+  const polled: Polled<Value> = shallowReactive({
+    loading: false,
+    failed: false,
+    isGone: false,
+    refresh: () => void run(true),
+    load: () => run(false),
+    keep: value => keep(value),
+  })
   watch(period, () => isAsking || scheduleNext())
   onScopeDispose(() => {
     newest++

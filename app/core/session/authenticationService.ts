@@ -4,7 +4,7 @@ import { debug } from '../log'
 import { normaliseSession } from '../records'
 import { refuse } from '../server/errorMapping'
 import { getAuthResourcePath } from '../server/restUtils'
-import { post, postFor, ServerError } from '../server/server'
+import { post, postFor, reported, ServerError } from '../server/server'
 import { appConfig } from '../settings'
 import { followOtherTabs, isUserReplaced, showNewUser, showStoredUser } from './shownUser'
 import { getUser, invalidateUser, setDalvorneSession, storeUser } from './storedSession'
@@ -70,6 +70,7 @@ async function refresh() {
     // No network, as just after waking up from sleep: retry later without an error message.
     if (error.status === -1) return refreshIn(10 * minute)
     refuse(error, before.accessToken)
+    reported(error)
     // No retry after a refusal, unless another tab has refreshed the token meanwhile.
     if (getUser()?.accessToken !== before.accessToken) refreshIn(appConfig.refreshTokenTimer)
   }

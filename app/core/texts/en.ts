@@ -243,6 +243,7 @@ export default {
   confirm: 'Confirm',
   apply: 'Apply',
   save: 'Save',
+  out_of_date: 'No new data arrives. What you see is from {{ time }}.',
   record_gone: 'This is no longer here, or not open to you',
   saved: 'Saved',
   maybe_saved: 'The server did not answer, but this may have been saved. Check before you try again.',
@@ -260,6 +261,7 @@ export default {
   tabular_view: 'Tabular view',
 
   file_saved_in_documents: 'The file has been saved in the documents of this phone',
+  file_not_saved: "The file couldn't be saved on this phone",
   add_image: 'Add image',
   edit_image: 'Edit image',
   remove_image: 'Remove image',

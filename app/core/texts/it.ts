@@ -245,6 +245,7 @@ const it: Record<keyof typeof en, string> = {
   confirm: 'Conferma',
   apply: 'Applica',
   save: 'Salva',
+  out_of_date: 'Non arrivano nuovi dati. Quelli mostrati sono delle {{ time }}.',
   record_gone: 'Non è più qui, o non ti è accessibile',
   saved: 'Salvato',
   maybe_saved: 'Il server non ha risposto, ma il salvataggio potrebbe essere riuscito. Controlla prima di riprovare.',
@@ -262,6 +263,7 @@ const it: Record<keyof typeof en, string> = {
   tabular_view: 'Vista tabellare',
 
   file_saved_in_documents: 'Il file è stato salvato nei documenti di questo telefono',
+  file_not_saved: 'Non è stato possibile salvare il file su questo telefono',
   add_image: 'Aggiungi immagine',
   edit_image: 'Modifica immagine',
   remove_image: 'Rimuovi immagine',

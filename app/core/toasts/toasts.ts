@@ -8,8 +8,10 @@ export interface Toast {
   /** May hold simple markup. */
   text: string
   title?: string
-  /** Set after a tick, so that a view that shows the same message can remove the toast before it appears. */
-  isDue: boolean
+  /** The failed requests that it tells of. */
+  requests: string[]
+  /** Only reloading the program helps, so it stays until it is closed. */
+  offersReload?: boolean
 }
 
 export const toasts = shallowReactive<Toast[]>([])
@@ -23,16 +25,33 @@ export function closeToast(toast: Toast) {
   if (index >= 0) toasts.splice(index, 1)
 }
 
-export function showToast(kind: ToastKind, text: string, title?: string) {
-  // Deduplicates errors: several failed requests of a page show one toast.
-  if (kind === 'error') toasts.filter(shown => shown.kind === kind && shown.text === text && shown.title === title).forEach(closeToast)
-  const toast: Toast = shallowReactive({ id: ++latest, kind, text, title, isDue: false })
-  toasts.push(toast)
-  setTimeout(() => (toast.isDue = true))
+/** A message of failure goes when its `request` is sent again, when the user closes it, or when its time is up. */
+export function showToast(
+  kind: ToastKind,
+  text: string,
+  title?: string,
+  { request, offersReload }: { request?: string; offersReload?: boolean } = {},
+) {
+  // Several failed requests of a page show one toast.
+  const same = kind === 'error' ? toasts.filter(shown => shown.kind === kind && shown.text === text && shown.title === title) : []
+  same.forEach(closeToast)
+  toasts.push({
+    id: ++latest,
+    kind,
+    text,
+    title,
+    requests: [...same.flatMap(({ requests }) => requests), ...(request ? [request] : [])],
+    offersReload,
+  })
 }
 
-/** Removes toasts with this text, for views that show the message themselves. */
+/** Removes toasts with this text, which no longer holds. */
 export const takeBack = (text: string) => toasts.filter(toast => toast.text === text).forEach(closeToast)
 
-/** Removes error toasts, as on a retry or a navigation, when they no longer apply. */
-export const forgetFailures = () => toasts.filter(({ kind }) => kind === 'error').forEach(closeToast)
+/** Removes the message about an earlier failure of this request, which is being sent again. */
+export function forgetFailure(request: string) {
+  for (const toast of toasts.filter(({ requests }) => requests.includes(request))) {
+    toast.requests = toast.requests.filter(failed => failed !== request)
+    if (!toast.requests.length) closeToast(toast)
+  }
+}

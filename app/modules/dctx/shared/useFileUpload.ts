@@ -5,7 +5,7 @@ import { debug } from '@/core/log'
 import { ServerError } from '@/core/server/server'
 import { appConfig } from '@/core/settings'
 import { t } from '@/core/texts/translationsService'
-import { forgetFailures, showToast, takeBack } from '@/core/toasts/toasts'
+import { showToast } from '@/core/toasts/toasts'
 import { writeSize } from '@/core/utils'
 import { deviceUtil } from '@/device/device'
 import { uploadFile } from '../DocumentsService'
@@ -28,13 +28,11 @@ export function useFileUpload(slot: FileSlot) {
     async choose(file?: File) {
       if (!file || upload.sending) return
       if (file.size <= appConfig.maxFileSize) return upload.send(file)
-      forgetFailures()
       upload.failure = ''
       showToast('error', t('too_large_file') + writeSize(appConfig.maxFileSize))
     },
 
     async send(file: File) {
-      forgetFailures()
       upload.failure = ''
       const off = new AbortController()
       const sending: Sending = shallowReactive({ name: file.name, share: 0, cancel: () => off.abort() })
@@ -45,8 +43,6 @@ export function useFileUpload(slot: FileSlot) {
       } catch (error) {
         if (!(error instanceof ServerError)) throw error
         if (off.signal.aborted) return
-        // Said beside the file, where one tries again.
-        takeBack(error.body?.message ?? t('generic_error'))
         upload.failure = error.body?.message ?? t('file_not_arrived')
       } finally {
         upload.sending = undefined

@@ -40,7 +40,6 @@ export default {
   update_frequency: 'Update frequency',
   tel_values_limit_msg_one: 'Current filter returns too many results, so the first',
   tel_values_limit_msg_two: ' values are shown.',
-  tel_late: 'No new values arrive. Those shown are from {{ time }}.',
   tel_old_value: 'Old value',
 
   table: 'Table',

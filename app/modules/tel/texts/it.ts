@@ -42,7 +42,6 @@ const it: Record<keyof typeof en, string> = {
   update_frequency: 'Frequenza di aggiornamento',
   tel_values_limit_msg_one: 'Il filtraggio attuale restituisce troppi risultati, perciò vengono mostrati i primi',
   tel_values_limit_msg_two: ' valori.',
-  tel_late: 'Non arrivano nuovi valori. Quelli mostrati sono delle {{ time }}.',
   tel_old_value: 'Valore non recente',
 
   table: 'Tabella',

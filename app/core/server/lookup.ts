@@ -1,0 +1,31 @@
+import { shallowRef } from 'vue'
+import { ignored } from '../log'
+import { isRefusal } from './server'
+
+const retryDelay = 5000
+
+/**
+ * Choices that all forms share: asked for when they are first read, and repeated until they are there. Whoever has read them, also
+ * in a `computed`, gets them when they come; until then they are `empty`.
+ */
+export function lookup<Value>(ask: () => Promise<Value>, empty: Value) {
+  const value = shallowRef(empty)
+  let request: Promise<Value> | undefined
+
+  async function run(): Promise<Value> {
+    try {
+      return (value.value = await ask())
+    } catch (error) {
+      request = undefined
+      if (!isRefusal(error)) setTimeout(read, retryDelay)
+      throw error
+    }
+  }
+  /** Resolves when they are there, or fails with the question under way. */
+  const load = () => (request ??= run())
+  function read(): Value {
+    load().catch(ignored)
+    return value.value
+  }
+  return { load, read }
+}
