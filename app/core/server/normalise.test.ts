@@ -7,7 +7,7 @@ interface Node {
   notes?: string | null
   children: Node[]
 }
-const normaliseNode: Normalise<Node> = normaliser<Node>({ parent: null, children: [] }, { children: node => normaliseNode(node) })
+const normaliseNode: Normalise<Node> = normaliser<Node>({ name: '', parent: null, children: [] }, { children: node => normaliseNode(node) })
 
 it('fills in what a server leaves out or sends as null, at every depth', () => {
   const { results } = eachRow(normaliseNode)({

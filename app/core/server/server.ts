@@ -1,4 +1,4 @@
-import type { ErrorResponse, PageResult, WholeList } from '../records'
+import { type ErrorResponse, type PageResult, refusalOf, type WholeList } from '../records'
 import { readServerClock } from '../dates/serverTime'
 import { debug } from '../log'
 import { isUserReplaced, startAfresh } from '../session/shownUser'
@@ -87,7 +87,7 @@ function datesToNumbers(body: unknown) {
 
 async function bodyOf(response: Response): Promise<ErrorResponse | undefined> {
   const body = (await response.json().catch(ignored)) as unknown
-  return isRecord(body) ? body : undefined
+  return isRecord(body) ? refusalOf(body) : undefined
 }
 
 function requestInit(method: string, address: string, body: unknown, token?: string): RequestInit {
