@@ -4,12 +4,14 @@ import type { PropertyId } from '@/modules/tel/records'
 import { shallowReactive } from 'vue'
 import { useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
+import { isEquivalent } from '@/core/forms/isEquivalent'
+import { withOwnChanges } from '@/core/forms/ownChanges'
+import { findNew } from '@/core/forms/findNew'
 import { type Loaded, useLoad } from '@/core/server/useLoad'
 import { type AppletDraft, getAppletById, getApplets, saveApplet, watched } from '../AppletService'
 import { getTemplate } from '../RctActionTestService'
 import { getProperties } from '../RctPropertiesService'
 import { getActions, getActionTemplate, getTriggers } from '../TriggerActionsService'
-import { joinApplets } from './joinApplets'
 
 /** Everything that the steps load, each when it is first needed. What is missing is loaded anew. */
 interface Loads {
@@ -50,16 +52,25 @@ async function requestFor(applet: AppletDraft, type: ActionType): Promise<Action
   return { maintenanceAssistances: [], ...template, item: { id: applet.objectId!, name: applet.objectName! } }
 }
 
-/** A second one that is the same would do everything twice. */
-const findLike = async ({ name, objectId }: AppletDraft) =>
-  (await getApplets({ search: name.trim() }, { objectId })).results.filter(applet => applet.name === name.trim())
+/** What only fits together as one of several people has left it. */
+const together = ['objectId', 'objectName', 'trigger', 'actions'] as const
+/** Gives those among which a new one is, should it be saved. */
+const findSimilar = async ({ name, objectId }: AppletDraft) => (await getApplets({ search: name.trim() }, { objectId })).results
 
 /** A rule on its way through the steps. */
 export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'name'> | undefined, done: (saved: Applet) => void) {
+  /** Those that the present parameters of the action were proposed for. */
+  let proposedFor: TriggerCondition[] = []
   const editor = useLoad(async () => {
     const shown: AppletDraft = id === undefined ? emptyApplet() : await getAppletById(id)
     if (item && !shown.objectId) Object.assign(shown, { objectId: item.id, objectName: item.name })
-    return useEditor(shown, saveApplet, done, id === undefined ? { findLike } : { reread: () => getAppletById(id), join: joinApplets })
+    proposedFor = shown.trigger.conditions
+    return useEditor(
+      shown,
+      saveApplet,
+      done,
+      id === undefined ? { find: findNew(findSimilar) } : { reread: () => getAppletById(id), together },
+    )
   })
   const loads = shallowReactive<Loads>({})
 
@@ -80,10 +91,19 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       return new Map(ids.map((propertyId, index) => [propertyId, answers[index]!.results]))
     })
   }
+  /** With other conditions, what nobody has changed of the proposed parameters is proposed anew. */
   function loadParams(applet: AppletDraft) {
     const action = applet.actions[0]!
+    const { conditions } = draftOf(applet.trigger)
+    const propose = (conditions: TriggerCondition[]) =>
+      paramsFor[action.type.code]({ ...applet, trigger: { ...applet.trigger, conditions } }, action.type)
     return useLoad(async () => {
-      if (!action.json) Object.assign(action, { json: await paramsFor[action.type.code](applet, action.type) })
+      if (!action.json) Object.assign(action, { json: await propose(conditions) })
+      else if (!isEquivalent(conditions, proposedFor)) {
+        const [before, now] = await Promise.all([proposedFor, conditions].map(propose))
+        Object.assign(action.json, withOwnChanges(before!, action.json, now!))
+      }
+      proposedFor = conditions
       return action
     })
   }
@@ -98,7 +118,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       if (step === 1 && applet.objectId) loads.properties ??= loadProperties(applet)
       if (step === 2) loads.triggers ??= loadTriggers(applet)
       if (step === 3) loads.actions ??= useLoad(async () => (await getActions()).results)
-      if (step === 4) loads.params ??= loadParams(applet)
+      if (step === 4) loads.params = loadParams(applet)
     },
 
     /** Without one, what was said of the former item goes too. */
