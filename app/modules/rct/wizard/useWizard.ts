@@ -4,9 +4,8 @@ import type { PropertyId } from '@/modules/tel/records'
 import { shallowReactive } from 'vue'
 import { useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
-import { isEquivalent } from '@/core/forms/isEquivalent'
-import { withOwnChanges } from '@/core/forms/ownChanges'
 import { findNew } from '@/core/forms/findNew'
+import { isSame, merge } from '@/core/forms/merge'
 import { type Loaded, useLoad } from '@/core/server/useLoad'
 import { type AppletDraft, getAppletById, getApplets, saveApplet, watched } from '../AppletService'
 import { getTemplate } from '../RctActionTestService'
@@ -99,9 +98,9 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       paramsFor[action.type.code]({ ...applet, trigger: { ...applet.trigger, conditions } }, action.type)
     return useLoad(async () => {
       if (!action.json) Object.assign(action, { json: await propose(conditions) })
-      else if (!isEquivalent(conditions, proposedFor)) {
+      else if (!isSame(conditions, proposedFor)) {
         const [before, now] = await Promise.all([proposedFor, conditions].map(propose))
-        Object.assign(action.json, withOwnChanges(before!, action.json, now!))
+        Object.assign(action.json, merge({ read: before! }, action.json, now!))
       }
       proposedFor = conditions
       return action
