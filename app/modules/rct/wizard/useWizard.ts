@@ -6,7 +6,7 @@ import { useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
 import { isEquivalent } from '@/core/forms/isEquivalent'
 import { withOwnChanges } from '@/core/forms/ownChanges'
-import { type Loaded, useLoad } from '@/core/server/useLoad'
+import { type Loaded, useLaterLoads, useLoad } from '@/core/server/useLoad'
 import { type AppletDraft, getAppletById, getApplets, saveApplet, watched } from '../AppletService'
 import { getTemplate } from '../RctActionTestService'
 import { getProperties } from '../RctPropertiesService'
@@ -67,9 +67,10 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
     return useEditor(shown, saveApplet, done, id === undefined ? { findLike } : { reread: () => getAppletById(id), join: joinApplets })
   })
   const loads = shallowReactive<Loads>({})
+  const loadOnce = useLaterLoads()
 
   function loadProperties({ objectId }: AppletDraft) {
-    return useLoad(async () =>
+    return loadOnce(async () =>
       (await getProperties(objectId!)).results.map(({ id: propertyId, name: propertyName, type: propertyType }): TriggerCondition => ({
         propertyId,
         propertyName,
@@ -80,7 +81,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
   }
   function loadTriggers({ trigger }: AppletDraft) {
     const ids = trigger.conditions.map(({ propertyId }) => propertyId)
-    return useLoad(async () => {
+    return loadOnce(async () => {
       const answers = await Promise.all(ids.map(propertyId => getTriggers('TEL', propertyId)))
       return new Map(ids.map((propertyId, index) => [propertyId, answers[index]!.results]))
     })
@@ -91,7 +92,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
     const { conditions } = draftOf(applet.trigger)
     const propose = (conditions: TriggerCondition[]) =>
       paramsFor[action.type.code]({ ...applet, trigger: { ...applet.trigger, conditions } }, action.type)
-    return useLoad(async () => {
+    return loadOnce(async () => {
       if (!action.json) Object.assign(action, { json: await propose(conditions) })
       else if (!isEquivalent(conditions, proposedFor)) {
         const [before, now] = await Promise.all([proposedFor, conditions].map(propose))
@@ -111,7 +112,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       const applet = editor.value!.draft
       if (step === 1 && applet.objectId) loads.properties ??= loadProperties(applet)
       if (step === 2) loads.triggers ??= loadTriggers(applet)
-      if (step === 3) loads.actions ??= useLoad(async () => (await getActions()).results)
+      if (step === 3) loads.actions ??= loadOnce(async () => (await getActions()).results)
       if (step === 4) loads.params = loadParams(applet)
     },
 
