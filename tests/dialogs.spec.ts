@@ -34,7 +34,7 @@ test('a refused form says why in one place; once that is closed, its first field
   await dialog.getByLabel('Name *').fill('Cartiera')
   platform.next('PUT', 'groups/1031', { status: 500 })
   await dialog.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('may have been saved')).toHaveCount(1)
+  await expect(page.getByText('Try again: nothing is saved twice')).toHaveCount(1)
   await dialog.getByRole('alert').getByRole('button', { name: 'Close' }).press('Enter')
   await expect(dialog.getByLabel('Name *')).toBeFocused()
 })

@@ -71,6 +71,22 @@ test('an administrator scans a machine, corrects it and adds a part with the peo
   expect(camera.associations.map(({ role }) => role)).toEqual(['USER.WRH.WRH_MANAGER'])
 })
 
+test('who goes on before the users of a role have come gets them all the same', async ({ page, platform, signIn }) => {
+  const roles = () => platform.records.items.get(robot.id)!.associations.map(({ role }) => role)
+  expect(roles()).not.toContain('USER.WRH.WRH_MANAGER')
+  await signIn(people.admin, `/items/${robot.id}`)
+  await page.getByRole('region', { name: 'Associated users' }).getByRole('button', { name: 'Edit' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Associate users to item' })
+  await dialog.getByRole('tab', { name: 'Warehouse' }).click()
+  await dialog.getByRole('button', { name: 'Roles' }).click()
+  platform.next('GET', 'users', { delay: 2000 })
+  await dialog.getByRole('button', { name: 'Manager' }).click()
+  await dialog.getByRole('tab', { name: 'Telemetry' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  expect(roles()).toContain('USER.WRH.WRH_MANAGER')
+})
+
 test('a machine is deleted only while nobody uses it', async ({ page, platform, signIn }) => {
   const { templates } = platform.records
   const template = templates.add({ itemId: robot.id })

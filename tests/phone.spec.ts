@@ -34,10 +34,25 @@ for (const [name, { screen, bars }] of Object.entries({ upright, turned })) {
   })
 }
 
+test('on a phone on its side, a field and its button have room beside the keyboard', async ({ page, signIn }) => {
+  await becomePhone(page)
+  await page.setViewportSize({ width: 844, height: 366 })
+  await signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning')
+  await press(page, 'New activity')
+  // What the keyboard leaves.
+  await page.setViewportSize({ width: 844, height: 170 })
+  for (const label of ['Title', 'Description']) {
+    await page.getByLabel(label).focus()
+    await expect(page.getByLabel(label)).toBeInViewport({ ratio: 0.5 })
+    await expect(page.getByRole('button', { name: 'Save' })).toBeInViewport({ ratio: 1 })
+  }
+})
+
 test('the back key closes what lies on top, then goes back, and leaves the app from its first page', async ({ page, signIn }) => {
   const phone = await becomePhone(page)
   await signIn(people.admin, '/home')
   await page.goto(page.url().replace('/home', '/users'))
+  await expect(page.getByRole('button', { name: 'Add' })).toBeVisible()
   await press(page, 'Menu')
   const sideBar = page.getByRole('navigation', { name: 'Main navigation' })
   await expect(sideBar).toBeInViewport()

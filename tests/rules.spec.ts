@@ -48,8 +48,6 @@ test('a rule made in five steps opens a request as soon as a value is too high',
   await expect(description).not.toBeFocused()
   platform.next('POST', 'applets', { lose: true })
   await dialog.getByRole('button', { name: 'Save' }).click()
-  await expect(dialog.getByText('Try again: nothing is saved twice')).toBeVisible()
-  await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('heading', { name: 'Voltage <b>too high</b>' })).toBeVisible()
   expect(platform.records.applets.where(({ name }) => name.startsWith('Voltage'))).toMatchObject([
     { actions: [{ json: { maintenanceAssistances: [] } }] },

@@ -22,8 +22,6 @@ test('a note is written, changed and deleted, and nothing typed is lost when it 
   await expect(dialog.getByRole('alert')).toContainText('Too long')
   platform.next('POST', address, { lose: true })
   await dialog.getByRole('button', { name: 'Save' }).click()
-  await expect(dialog.getByRole('alert')).toContainText('nothing is saved twice')
-  await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toHaveCount(0)
   // What people type is text, with its lines.
   await expect(box.getByRole('article')).toContainText('<b>twice</b>')

@@ -45,7 +45,7 @@ test('a manager writes a template, first as a draft, and is led to what it lacks
   await expect(dialog.getByRole('article')).toHaveCount(2)
   await expect(dialog.getByText('Required field')).toHaveCount(0)
 
-  platform.next('PUT', String(templateNamed(platform, 'Gate valve').id), { lose: true })
+  platform.next('PUT', String(templateNamed(platform, 'Gate valve').id), { status: 500 })
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog.getByRole('alert')).toBeVisible()
   await dialog.getByRole('button', { name: 'Back' }).click()
@@ -147,8 +147,6 @@ test('the stages of a template are changed one by one', async ({ page, platform,
   await expect(place).toHaveValue('4')
   await place.fill('1')
   platform.next('POST', 'stages', { lose: true })
-  await dialog.getByRole('button', { name: 'Save' }).click()
-  await expect(dialog.getByRole('alert')).toContainText('nothing is saved twice')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(names).toHaveText(['Washing', 'Turning', 'Set-up', 'Quality control'])
 

@@ -28,7 +28,6 @@ const spindle = ({ requests }: Records) => requests.first(({ title }) => title =
 const filter = { componentId: 98001, quantity: 2 }
 const compressor = ({ items }: Records) => named(items, 'Compressor 1')
 const picture = 7
-const burst = { description: 'Burst', min: 20, max: null, color: '#795548' }
 
 const tables = {
   'people and groups': [
@@ -81,14 +80,6 @@ const tables = {
       own: ['Producer', 'Edilcasa'],
       others: item => (item.serialNumber = 'C-7'),
       both: { producer: 'Edilcasa', serialNumber: 'C-7' },
-    }),
-    encounter({
-      at: records => `/tel/admin/items/${compressor(records).id}?pageType=GRAPHS`,
-      by: ['Edit thresholds: Pressure'],
-      find: records => records.sensorProperties.first(({ name, itemId }) => name === 'Pressure' && itemId === compressor(records).id)!,
-      own: dialog => dialog.getByLabel('Name *').first().fill('Calm'),
-      others: property => property.thresholds.push(burst),
-      both: { thresholds: expect.arrayContaining([expect.objectContaining({ description: 'Calm' }), burst]) },
     }),
   ],
   'work and goods': [
@@ -144,6 +135,24 @@ for (const [subject, encounters] of Object.entries(tables)) {
     }
   })
 }
+
+test('a list whose entries nothing tells apart stays as one of both has written it', async ({ page, platform: { records }, signIn }) => {
+  const item = compressor(records)
+  const property = records.sensorProperties.first(({ name, itemId }) => name === 'Pressure' && itemId === item.id)!
+  await signIn(people.admin, `/tel/admin/items/${item.id}?pageType=GRAPHS`)
+  await page.getByRole('button', { name: 'Edit thresholds: Pressure' }).first().click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Name *').first().fill('Calm')
+  const count = property.thresholds.push({ description: 'Burst', min: 20, max: null, color: '#795548' })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await dialog.getByRole('button', { name: 'Show their changes' }).click()
+  await expect(dialog.getByLabel('Name *')).toHaveCount(count)
+  await dialog.getByRole('button', { name: 'Show my changes' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  expect(property.thresholds.map(({ description }) => description)).toContain('Calm')
+  expect(property.thresholds).toHaveLength(count - 1)
+})
 
 const saying = (dialog: Locator, text: string) => dialog.getByRole('alert').filter({ hasText: text })
 

@@ -87,15 +87,20 @@ test('what was booked without an answer is not booked twice', async ({ page, pla
   await dialog.getByLabel('Quantity *').fill('5')
   const before = movements.where(() => true).length
 
+  // Nor can it be changed while looking for it has failed too.
+  let wasSent = false
+  await page.route(/\/movements/, route => {
+    const isRead = route.request().method() === 'GET'
+    wasSent ||= !isRead
+    return wasSent && isRead ? route.abort() : route.fallback()
+  })
   platform.next('POST', 'movements', { lose: true })
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog.getByRole('alert')).toContainText('nothing is saved twice')
+  await expect(dialog.locator('[inert]').getByLabel('Quantity *')).toHaveValue('5')
+  await page.unroute(/\/movements/)
   // The list behind knows already.
   await expect(row(page, 'Seal kit P20').first()).toContainText('35 pcs')
-  await dialog.getByLabel('Quantity *').fill('6')
-  await dialog.getByRole('button', { name: 'Save' }).click()
-  await expect(dialog.getByRole('alert')).toContainText('already been saved')
-  await dialog.getByLabel('Quantity *').fill('5')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toHaveCount(0)
   expect([movements.where(() => true).length - before, kit.stock.get(spares)]).toEqual([1, 35])

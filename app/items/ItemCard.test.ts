@@ -16,7 +16,7 @@ vi.mock('@/core/organisation/GroupService', async original => ({
   getOwnGroupInfo: () => Promise.resolve({ id: 1, vrkId: 'own' }),
 }))
 vi.mock('@/core/toasts/toasts', () => ({ showToast: (_: string, text: string) => told(text) }))
-vi.mock('@/core/dialogs/confirm', () => ({ confirm: (question: string, _: unknown, warning?: string) => told(question, warning) }))
+vi.mock('@/core/dialogs/confirm', () => ({ confirm: (question: string, _: unknown, { warn }: { warn?: string }) => told(question, warn) }))
 vi.mock('./associateUserModal', () => ({ edit: (id: number, customerId?: string) => void told('users', id, customerId) }))
 vi.mock('./itemModal', () => ({
   edit(item: Item | null, parentId: number | null, customerId?: string) {

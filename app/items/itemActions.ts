@@ -39,4 +39,4 @@ export async function addSubItem(parent: Item, customerId?: GroupVrkId | null) {
 }
 
 export const deleteItem = ({ id }: Item, hasSubItems: boolean) =>
-  confirm(t('delete_item_question'), () => deleteItemById(id), hasSubItems ? t('item_children_warning') : undefined)
+  confirm(t('delete_item_question'), () => deleteItemById(id), { warn: hasSubItems ? t('item_children_warning') : undefined })

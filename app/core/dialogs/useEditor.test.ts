@@ -1,8 +1,14 @@
-import { describe, expect, it, vi } from 'vitest'
+import { beforeAll, describe, expect, it, vi } from 'vitest'
+import { findNew } from '../forms/findNew'
 import { ServerError } from '../server/server'
-import { t, type TextKey } from '../texts/translationsService'
+import { loadTexts, startTexts, t, type TextKey } from '../texts/translationsService'
 import { shownContent } from './shownContent'
-import { useEditor } from './useEditor'
+import { type Editor, useEditor } from './useEditor'
+
+beforeAll(async () => {
+  startTexts({ en: () => import('@/texts.en') }, 'en')
+  await loadTexts()
+})
 
 it('works on a copy, and keeps it when the server refuses', async () => {
   const record = { name: 'Ann', tags: ['a'] }
@@ -185,45 +191,119 @@ describe.each([true, false])('after an answer that was lost, with the change sto
     )
     change(editor.draft)
     await editor.save()
+    expect([editor.refusal?.message, done.mock.calls]).toEqual([t('saved_once'), []])
     changeAgain(editor.draft)
-    await editor.save()
-    expect(done).not.toHaveBeenCalled()
-    await editor.save()
-    expect([editor.refusal, done.mock.calls]).toEqual([undefined, [[true]]])
+    while (editor.refusal) await editor.save()
+    expect(done).toHaveBeenCalledExactlyOnceWith(true)
     expect(server.stored).toMatchObject(shown)
   })
 })
 
-it.each<[string, { older?: number[]; hasArrived?: boolean; meanwhile?: number[] }, TextKey[], number[]]>([
-  ['finds it', { hasArrived: true }, ['saved_once'], [5]],
-  ['finds it beside one of somebody else', { hasArrived: true, meanwhile: [7] }, ['saved_once'], [5, 7]],
-  ['stores it although the same was there before', { older: [5] }, ['saved_once'], [5, 5]],
-  ['asks to check when there is another one like it, and then stores it', { meanwhile: [7] }, ['saved_once', 'maybe_saved'], [7, 5]],
-])('after a new record’s answer was lost, %s', async (_, { older = [], hasArrived = false, meanwhile = [] }, told, quantities) => {
-  const stored = older.map((quantity, id) => ({ id, name: 'Pump', quantity }))
-  const store = (quantity: number) => stored[stored.push({ id: stored.length, name: 'Pump', quantity }) - 1]!
-  const done = vi.fn()
-  let isLost = true
-  const editor = useEditor(
-    { name: 'Pump', quantity: 5 },
-    ({ quantity }) => {
-      if (!isLost) return Promise.resolve(store(quantity))
-      isLost = false
-      if (hasArrived) store(quantity)
-      return Promise.reject(new ServerError(-1))
+it('saves what is corrected meanwhile in a further round, and closes after it', async () => {
+  let stored = { name: 'Ann', floor: 1 }
+  const editor: Editor<typeof stored> = useEditor(
+    stored,
+    draft => {
+      stored = { ...draft }
+      if (draft.name === 'Bne') editor.draft.name = 'Ben'
+      expect(editor.isInDoubt).toBe(false)
+      return Promise.resolve(draft.name)
     },
-    done,
-    { findLike: ({ name }) => Promise.resolve(stored.filter(other => other.name === name)) },
+    name => expect([name, stored]).toEqual(['Ben', { name: 'Ben', floor: 1 }]),
+    { reread: () => Promise.resolve(stored) },
   )
-
-  const refusals: unknown[] = []
+  editor.draft.name = 'Bne'
   await editor.save()
-  meanwhile.forEach(store)
-  while (editor.refusal) {
-    refusals.push(editor.refusal.message)
-    await editor.save()
+  expect([editor.refusal, stored.name]).toEqual([undefined, 'Ben'])
+})
+
+it('tells of a clash, shows what the others have written, and then saves its own', async () => {
+  const record = { name: 'Pump', since: 1, until: 2, notes: '' }
+  const send = vi.fn((draft: typeof record) => Promise.resolve(draft))
+  const editor = useEditor(record, send, () => {}, {
+    reread: () => Promise.resolve({ name: 'Theirs', since: 5, until: 6, notes: 'Theirs' }),
+    together: ['since', 'until'],
+  })
+  Object.assign(editor.draft, { name: 'Mine', until: 3 })
+  await editor.save()
+  expect([Object.keys(editor.refusal!.violationReport!), send.mock.calls]).toEqual([['Until', 'Name'], []])
+  const own = { name: 'Mine', since: 1, until: 3, notes: 'Theirs' }
+  expect(editor.draft).toEqual(own)
+  editor.refusal!.swap!()
+  expect(editor.draft).toEqual({ name: 'Theirs', since: 5, until: 6, notes: 'Theirs' })
+  editor.refusal!.swap!()
+  await editor.save()
+  expect(send).toHaveBeenCalledExactlyOnceWith(own)
+})
+
+describe('a new record, which must not be created twice', () => {
+  interface Pump {
+    id?: number
+    name: string
+    quantity: number
   }
-  expect(refusals).toEqual(told.map(key => t(key)))
-  expect(stored.map(({ quantity }) => quantity)).toEqual(quantities)
-  expect(done).toHaveBeenCalledExactlyOnceWith(stored.findLast(({ quantity }) => quantity === 5))
+  /** Each call of `send` and `search` meets the next of its fates. */
+  function newPump(fates: ('stored' | 'answer lost' | 'lost')[], searches: (ServerError | undefined)[] = [], older: number[] = []) {
+    const stored: Pump[] = older.map((quantity, id) => ({ id, name: 'Pump', quantity }))
+    const done = vi.fn()
+    const store = (pump: Pump) => stored[stored.push({ ...pump, id: stored.length }) - 1]!
+    const editor: Editor<Pump> = useEditor<Pump, Pump>(
+      { name: 'Pump', quantity: 5 },
+      pump => {
+        expect(editor.isInDoubt).toBe(true)
+        const fate = fates.shift()
+        const saved = fate === 'lost' ? undefined : store(pump)
+        return saved && fate === 'stored' ? Promise.resolve(saved) : Promise.reject(new ServerError(-1))
+      },
+      done,
+      {
+        find: findNew(({ name }) => {
+          const failure = searches.shift()
+          return failure ? Promise.reject(failure) : Promise.resolve(stored.filter(pump => pump.name === name))
+        }),
+      },
+    )
+    return { editor, done, stored, store, quantities: () => stored.map(({ quantity }) => quantity) }
+  }
+  const lost = new ServerError(-1)
+
+  it.each<[string, Parameters<typeof newPump>, TextKey[], number[]]>([
+    ['is found by itself when only the answer was lost', [['answer lost']], [], [5]],
+    ['is found beside the same one from before', [['answer lost'], [], [5]], [], [5, 5]],
+    ['is stored by the next try when the first was lost', [['lost', 'stored'], [], [5]], ['saved_once'], [5, 5]],
+    ['waits until the look-up succeeds', [['answer lost'], [undefined, lost, lost]], ['saved_once', 'saved_once'], [5]],
+    ['is not sent when the first look-up fails', [['stored'], [lost]], ['generic_error'], [5]],
+    ['is sent all the same when one may not look it up', [['lost', 'stored'], [new ServerError(403, {})]], ['maybe_saved'], [5]],
+  ])('%s', async (_, given, told, quantities) => {
+    const { editor, done, stored, quantities: inStore } = newPump(...given)
+    const refusals: unknown[] = []
+    await editor.save()
+    while (editor.refusal) {
+      refusals.push(editor.refusal.message)
+      await editor.save()
+    }
+    expect([refusals, inStore()]).toEqual([told.map(key => t(key)), quantities])
+    expect(done).toHaveBeenCalledExactlyOnceWith(stored.at(-1))
+  })
+
+  it('can’t be changed until its fate is known, nor when it turns up later', async () => {
+    const { editor, store, quantities } = newPump(['lost', 'lost'], [undefined, lost])
+    await editor.save()
+    expect(editor.isInDoubt).toBe(true)
+    await editor.save()
+    expect([editor.isInDoubt, editor.refusal?.message]).toEqual([false, t('saved_once')])
+    store({ name: 'Pump', quantity: 5 })
+    editor.draft.quantity = 6
+    await editor.save()
+    expect([editor.refusal?.message, quantities()]).toEqual([t('saved_before_change'), [5]])
+  })
+
+  it('is not sent again when only what follows has failed', async () => {
+    const { editor, done, quantities } = newPump(['stored'])
+    done.mockRejectedValueOnce(new ServerError(400, { message: 'Empty' }))
+    await editor.save()
+    expect([editor.refusal?.message, editor.isInDoubt]).toEqual(['Empty', true])
+    await editor.save()
+    expect([editor.refusal, done.mock.calls.length, quantities()]).toEqual([undefined, 2, [5]])
+  })
 })

@@ -10,3 +10,9 @@ export function keyOf(entry: object) {
   keys.set(own, key)
   return key
 }
+
+/** Gives a copy the key of its original; returns the copy. */
+export function withKeyOf<Copy extends object>(original: object, copy: Copy): Copy {
+  keys.set(copy, keyOf(original))
+  return copy
+}

@@ -59,7 +59,8 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
       ...within(undefined),
       { path: '/main', component: shells.main, children: within('main') },
       { path: '/super', component: shells.super, children: within('super') },
-      { path: '/:unknown(.*)*', redirect: homePage },
+      // An address that was made without an id has an empty part, and leads to the list too.
+      { path: '/:unknown(.*)*', redirect: ({ path }) => (path.includes('//') ? path.replace(/\/+/g, '/') : homePage()) },
     ],
     scrollBehavior: (to, from) => (to.path === from.path ? false : { top: 0 }),
   })

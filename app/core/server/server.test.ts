@@ -54,6 +54,28 @@ it('never changes all records for want of the one that was meant', async () => {
   expect(fetched).not.toHaveBeenCalled()
 })
 
+it.each<[string, (number | 'lost')[], boolean]>([
+  ['is gone when only the first response was lost', ['lost', 404], true],
+  ['is tried again when the first request was lost', ['lost', 200], true],
+  ['fails without a network', ['lost', 'lost'], false],
+  ['is gone when a later try no longer finds it', ['lost', 'lost', 404], true],
+  ['fails when others were faster', [404], false],
+])('a deleted record %s', async (_, answers, isGone) => {
+  for (const answer of answers) {
+    if (answer === 'lost') fetched.mockRejectedValueOnce(new TypeError('Lost'))
+    else fetched.mockResolvedValueOnce(answer === 404 ? refusal(404, { message: 'No such map' }) : new Response())
+  }
+  // Each case has a record of its own, since the program remembers what it has tried.
+  const deletion = () => remove('https://server/maps/:id', { id: answers.join('-') })
+  const result = await deletion()
+    .catch(() => (answers.length > 2 ? deletion() : Promise.reject(new Error('Failed'))))
+    .then(
+      () => true,
+      () => false,
+    )
+  expect([result, fetched.mock.calls.length]).toEqual([isGone, answers.length])
+})
+
 it('changes what is stored, and stores what is new', async () => {
   fetched.mockImplementation(() => Promise.resolve(new Response('{"id":1}')))
   for (const id of [7, undefined, null]) await saveFor('https://server/lines/:lineId/notes', { id }, { lineId: 3 })

@@ -241,7 +241,22 @@ export const post = async (path: string, body?: unknown, values?: Values, option
   void (await request('POST', path, jsonOf, { values, body, ...options }))
 export const put = async (path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
   void (await request('PUT', path, jsonOf, { values, body, ...options }))
-export const remove = async (path: string, values?: Values) => void (await request('DELETE', path, jsonOf, { values }))
+
+/** Addresses of records whose deletion has lost its response. */
+const maybeDeleted = new Set<string>()
+/** Deletes a record. If the response is lost, it tries once more: what is gone then was deleted by the first try. */
+export async function remove(path: string, values?: Values): Promise<void> {
+  const address = fillAddress(path, values, true)
+  const isRepeated = maybeDeleted.has(address)
+  try {
+    await request('DELETE', path, jsonOf, { values })
+  } catch (error) {
+    if (isInDoubt(error)) maybeDeleted.add(address)
+    if (isInDoubt(error) && !isRepeated) return remove(path, values)
+    if (!isRepeated || !isGoneFor(error) || (error as ServerError).status !== 404) throw error
+  }
+  maybeDeleted.delete(address)
+}
 
 /** Writes that return the record in the response, such as the saved one, and fail without it. */
 export const postFor = <Answer>(path: string, body?: unknown, values?: Values, options?: RequestOptions) =>

@@ -2,7 +2,7 @@ import type { PlannedActivity } from '../records'
 import { effectScope, onScopeDispose, shallowReactive, watch } from 'vue'
 import { type Editor, useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
-import { withOwnChanges } from '@/core/forms/ownChanges'
+import { merge } from '@/core/forms/merge'
 import { getUser } from '@/core/session/vrkAuthenticationService'
 import { isRecord, readStored, removeStored, writeStored } from '@/core/storage'
 import { getActivityById } from '../MntPlannedActivitesService'
@@ -57,9 +57,9 @@ export function useReportEditor() {
     const name = `mnt-activity-${shown.id}-${form}-of-${getUser()?.vrkId}`
     const kept = readStored(localStorage, name, isKept)
     const start = propose(shown)
-    const draft = kept ? withOwnChanges(kept.opened, kept.draft, start) : start
+    const draft = kept ? merge({ read: kept.opened }, kept.draft, start) : start
     /** What was entered as it stood at that time, since others may have changed the same; the rest as it stands now. */
-    const before = kept ? withOwnChanges<PlannedActivity>(kept.draft, kept.shown, shown) : shown
+    const before = kept ? merge<PlannedActivity>({ read: kept.draft }, kept.shown, shown) : shown
     // What has reached the server, though its answer was lost, is not unsaved.
     let keepsDraft = !isSameReport(draft, start)
 

@@ -1,6 +1,6 @@
-import type { ListedOrder, NewProductionOrder, SubProduction } from '../orders/records'
+import type { NewProductionOrder, SubProduction } from '../orders/records'
 import { expect, it, vi } from 'vitest'
-import { findOrdersLike, findOwnOrder, findStartedSubProduction } from './startedAlready'
+import { findStartedOrder, findStartedSubProduction } from './startedAlready'
 
 const server = vi.hoisted(() => ({ getOrder: vi.fn(), getOrders: vi.fn(), getSubProduction: vi.fn() }))
 vi.mock('../ProductionOrderService', () => server)
@@ -29,16 +29,15 @@ it.each<[string, object, boolean]>([
   ['the order with all that was sent', {}, true],
   ['no order of another quantity', { outputItemsNumber: 1 }, false],
   ['no order with another value', { properties: [{ ...stored, values: [{ value: 'AB-18' }] }] }, false],
+  ['no order for another SKU, of which a list may tell only the code', { sku: { code: 'P-2' } }, false],
 ])('takes %s for one’s own', async (_, others, isOwn) => {
-  const found = { ...order, id: 7, processOrder: 'PO-7', tags: [{ id: 3, description: 'Fair' }], properties: [stored], ...others }
+  const sent = { ...order, sku: { id: 4, code: 'P-1' } } as unknown as NewProductionOrder
+  const found = { ...sent, id: 7, sku: { code: 'P-1' }, tags: [{ id: 3, description: 'Fair' }], properties: [stored], ...others }
   server.getOrder.mockResolvedValue(found)
-  expect(await findOwnOrder(order, [{ id: 7 } as unknown as ListedOrder])).toBe(isOwn ? found : undefined)
-})
-
-it('finds the waiting orders for the same SKU, of which a list may tell only the code', async () => {
-  const [alike, other] = ['P-1', 'P-2'].map(code => ({ name: 'Pumps', processOrder: 'PO-7', sku: { code } }))
-  server.getOrders.mockResolvedValue({ results: [alike, other, { ...alike, sku: null }] })
-  expect(await findOrdersLike({ ...order, sku: { id: 4, code: 'P-1' } } as unknown as NewProductionOrder)).toEqual([alike])
+  server.getOrders.mockResolvedValueOnce({ results: [] }).mockResolvedValue({ results: [found] })
+  const find = findStartedOrder()
+  expect(await find(sent)).toBeUndefined()
+  expect(await find(sent)).toBe(isOwn ? found : undefined)
 })
 
 const stage = { id: 2, sequenceOrderNumber: 1, notes: '', properties: [property], operators: [{ user: { vrkId: 'me' } }] }

@@ -1,21 +1,18 @@
-import type { ListedOrder, NewProductionOrder, SubProduction } from '../orders/records'
-import { holds } from '@/core/forms/ownChanges'
+import type { NewProductionOrder, SubProduction } from '../orders/records'
+import { byReading, findNew } from '@/core/forms/findNew'
+import { holds } from '@/core/forms/merge'
 import { settledOf } from '../../prd/start/proposal'
 import { getOrder, getOrders, getSubProduction } from '../ProductionOrderService'
 
 // The answer to a start may be lost: before it is tried again, these look whether it has succeeded.
 
-/** The waiting orders that look like the one that was sent. */
-export async function findOrdersLike({ templateId, name, processOrder, sku }: NewProductionOrder) {
-  const { results } = await getOrders({}, { templateId: [templateId], status: ['INSTANTIATED'] })
+/** The orders that look like the one that was sent, of which a list tells little. */
+async function findSimilarOrders({ templateId, name, processOrder, sku }: NewProductionOrder) {
+  const { results } = await getOrders({}, { templateId: [templateId] })
   return results.filter(found => found.name === name.trim() && found.sku?.code === sku?.code && holds(found.processOrder, processOrder))
 }
-/** Gives the one of them that holds all that was sent. */
-export async function findOwnOrder(sent: NewProductionOrder, added: readonly ListedOrder[]) {
-  const { outputItemsNumber, tags } = sent
-  const orders = await Promise.all(added.map(({ id }) => getOrder(id)))
-  return orders.find(order => holds(order, { outputItemsNumber, tags, ...settledOf(sent) }))
-}
+const settledInOrder = (sent: NewProductionOrder) => ({ outputItemsNumber: sent.outputItemsNumber, tags: sent.tags, ...settledOf(sent) })
+export const findStartedOrder = () => findNew(findSimilarOrders, settledInOrder, byReading(getOrder))
 
 const crewOf = ({ stages }: SubProduction) =>
   stages

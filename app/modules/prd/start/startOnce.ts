@@ -1,6 +1,6 @@
 import type { ItemId } from '@/core/ids'
 import type { NewProductionInstance, ProductionInstance } from '../records'
-import { holds } from '@/core/forms/ownChanges'
+import { holds } from '@/core/forms/merge'
 import { getLineById, startNewInstance } from '../ProductionService'
 import { settledOf } from './proposal'
 

@@ -4,14 +4,13 @@ import type { PropertyId } from '@/modules/tel/records'
 import { shallowReactive } from 'vue'
 import { useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
-import { isEquivalent } from '@/core/forms/isEquivalent'
-import { withOwnChanges } from '@/core/forms/ownChanges'
+import { findNew } from '@/core/forms/findNew'
+import { isSame, merge } from '@/core/forms/merge'
 import { type Loaded, useLaterLoads, useLoad } from '@/core/server/useLoad'
 import { type AppletDraft, getAppletById, getApplets, saveApplet, watched } from '../AppletService'
 import { getTemplate } from '../RctActionTestService'
 import { getProperties } from '../RctPropertiesService'
 import { getActions, getActionTemplate, getTriggers } from '../TriggerActionsService'
-import { joinApplets } from './joinApplets'
 
 /** Everything that the steps load, each when it is first needed. What is missing is loaded anew. */
 interface Loads {
@@ -52,9 +51,10 @@ async function requestFor(applet: AppletDraft, type: ActionType): Promise<Action
   return { maintenanceAssistances: [], ...template, item: { id: applet.objectId!, name: applet.objectName! } }
 }
 
-/** A second one that is the same would do everything twice. */
-const findLike = async ({ name, objectId }: AppletDraft) =>
-  (await getApplets({ search: name.trim() }, { objectId })).results.filter(applet => applet.name === name.trim())
+/** What only fits together as one of several people has left it. */
+const together = ['objectId', 'objectName', 'trigger', 'actions'] as const
+/** Gives those among which a new one is, should it be saved. */
+const findSimilar = async ({ name, objectId }: AppletDraft) => (await getApplets({ search: name.trim() }, { objectId })).results
 
 /** A rule on its way through the steps. */
 export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'name'> | undefined, done: (saved: Applet) => void) {
@@ -64,7 +64,12 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
     const shown: AppletDraft = id === undefined ? emptyApplet() : await getAppletById(id)
     if (item && !shown.objectId) Object.assign(shown, { objectId: item.id, objectName: item.name })
     proposedFor = shown.trigger.conditions
-    return useEditor(shown, saveApplet, done, id === undefined ? { findLike } : { reread: () => getAppletById(id), join: joinApplets })
+    return useEditor(
+      shown,
+      saveApplet,
+      done,
+      id === undefined ? { find: findNew(findSimilar) } : { reread: () => getAppletById(id), together },
+    )
   })
   const loads = shallowReactive<Loads>({})
   const loadOnce = useLaterLoads()
@@ -94,9 +99,9 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       paramsFor[action.type.code]({ ...applet, trigger: { ...applet.trigger, conditions } }, action.type)
     return loadOnce(async () => {
       if (!action.json) Object.assign(action, { json: await propose(conditions) })
-      else if (!isEquivalent(conditions, proposedFor)) {
+      else if (!isSame(conditions, proposedFor)) {
         const [before, now] = await Promise.all([proposedFor, conditions].map(propose))
-        Object.assign(action.json, withOwnChanges(before!, action.json, now!))
+        Object.assign(action.json, merge({ read: before! }, action.json, now!))
       }
       proposedFor = conditions
       return action

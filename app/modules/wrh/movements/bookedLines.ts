@@ -15,9 +15,6 @@ const isOf = (line: Line) => (booked: Movement) =>
   && isSameEnd(booked.supplier, line.supplierUUID)
   && isSameEnd(booked.customer, line.customerUUID)
 
-/** Those among booked movements that are the same as one of some lines. */
-export const bookedLike = (lines: Line[], booked: Movement[]) => booked.filter(movement => lines.some(line => isOf(line)(movement)))
-
 /** Whether all lines are among booked movements, each for itself. */
 export function areBooked(lines: Line[], booked: readonly Movement[]) {
   const left = [...booked]

@@ -26,5 +26,5 @@ export interface PageAction<At> {
 
 /** Asks first where there is a question; answers whether something may have changed. */
 export async function perform<At>({ question, warn, isHarmless, run }: PageAction<At>, at: At) {
-  return Boolean(await (question ? confirm(t(question), () => run(at), warn && t(warn), isHarmless) : run(at)))
+  return Boolean(await (question ? confirm(t(question), () => run(at), { warn: warn && t(warn), isHarmless }) : run(at)))
 }

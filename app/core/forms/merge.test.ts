@@ -1,0 +1,280 @@
+import { expect, it } from 'vitest'
+import { snapshotOf } from './draft'
+import { type Conflict, holds, isSame, type Known, merge } from './merge'
+
+const stored = {
+  name: 'Pump',
+  serialNumber: null as string | null,
+  until: new Date(1) as Date | number,
+  texts: { en: 'Plan', it: 'Piano' } as Record<string, string>,
+  item: { id: 1, name: 'Press' } as object | null,
+  family: null as object | null,
+  stages: [
+    { id: 1, name: 'Milling', hints: '', sequenceOrderNumber: 1 },
+    { id: 2, name: 'Packing', hints: '', sequenceOrderNumber: 2 },
+  ] as object[],
+  people: [{ user: { id: 7, surname: 'Sow' }, time: 0 }] as object[],
+  tags: [{ id: 6, description: 'Steel' }] as object[],
+  images: ['a', 'b'],
+  emails: [
+    { address: 'a', preferred: true },
+    { address: 'b', preferred: false },
+  ],
+  versions: [
+    { id: 1, defaultVersion: true },
+    { id: 2, defaultVersion: false },
+    { id: 3, defaultVersion: false },
+  ],
+  markers: {} as Record<string, object>,
+}
+type Change = Partial<typeof stored>
+
+const [milling, packing] = stored.stages as [object, object]
+const stage = (sequenceOrderNumber: number, values: object) => ({ hints: '', ...values, sequenceOrderNumber })
+const versions = (chosen: number) => stored.versions.map(({ id }) => ({ id, defaultVersion: id === chosen }))
+const washing = { name: 'Washing', hints: 'Cold' }
+const marker = (lat: number) => ({ 7: { id: '7', lat } })
+
+/** Merges both changes, and gives what differs from the stored record, and the conflicts by field and entry. */
+function mergeChanges(
+  own: Change,
+  others: Change,
+  options: Parameters<typeof merge<typeof stored>>[3] = {},
+  sent: Known<typeof stored>['sent'] = [],
+) {
+  const conflicts: string[] = []
+  const tell = ({ fields, entry }: Conflict) => conflicts.push([...fields, entry].filter(Boolean).join(': '))
+  const [draft, now] = [
+    { ...snapshotOf(stored), ...own },
+    { ...snapshotOf(stored), ...others },
+  ]
+  const merged = merge({ read: stored, sent }, draft, now, { tell, ...options })
+  return { merged, conflicts }
+}
+
+it.each<[string, Change, Change, Change, string[]?]>([
+  ['other fields', { name: 'Mine' }, { serialNumber: 'S1' }, { name: 'Mine', serialNumber: 'S1' }],
+  ['the same to the same', { name: 'Ours' }, { name: 'Ours ' }, { name: 'Ours ' }],
+  ['what was typed and deleted again', { serialNumber: '' }, { serialNumber: 'S1' }, { serialNumber: 'S1' }],
+  ['a field', { name: 'Mine' }, { name: 'Theirs' }, { name: 'Mine' }, ['name']],
+  ['a date, which the server stores as a number', { until: new Date(1) }, { until: 2 }, { until: 2 }],
+  ['parts of an object', { texts: { en: 'Own', it: 'Piano' } }, { texts: { en: 'Plan' } }, { texts: { en: 'Own' } }],
+  ['a choice', { item: { id: 2 } }, { item: { id: 3 } }, { item: { id: 2 } }, ['item']],
+  ['to the same choice, of which one knows more', { item: { id: 2 } }, { item: { id: 2, leaf: true } }, { item: { id: 2, leaf: true } }],
+  [
+    'to the same new word',
+    { family: { id: null, description: 'A' } },
+    { family: { id: 4, description: 'A' } },
+    { family: { id: 4, description: 'A' } },
+  ],
+  [
+    'different entries',
+    { stages: [milling, { ...packing, hints: 'Mine' }] },
+    { stages: [{ ...milling, hints: 'Theirs' }, packing] },
+    {
+      stages: [
+        { ...milling, hints: 'Theirs' },
+        { ...packing, hints: 'Mine' },
+      ],
+    },
+  ],
+  [
+    'a field of an entry',
+    { stages: [{ ...milling, hints: 'Mine' }, packing] },
+    { stages: [{ ...milling, hints: 'Theirs' }, packing] },
+    { stages: [{ ...milling, hints: 'Mine' }, packing] },
+    ['stages: Milling'],
+  ],
+  [
+    'a list by adding to it',
+    { stages: [milling, packing, stage(3, { name: 'Own' })] },
+    { stages: [milling, packing, stage(3, { id: 3, name: 'Theirs' })] },
+    { stages: [milling, packing, stage(3, { id: 3, name: 'Theirs' }), stage(4, { name: 'Own' })] },
+  ],
+  [
+    'the order, while others took out an entry and put one between',
+    { stages: [packing, milling, stage(3, { name: 'Own' })] },
+    { stages: [milling, stage(2, { id: 3, name: 'Theirs' }), { ...packing, sequenceOrderNumber: 3 }] },
+    {
+      stages: [
+        stage(1, { id: 3, name: 'Theirs' }),
+        { ...packing, sequenceOrderNumber: 2 },
+        { ...milling, sequenceOrderNumber: 3 },
+        stage(4, { name: 'Own' }),
+      ],
+    },
+  ],
+  [
+    'an entry that the others have deleted',
+    { stages: [milling, { ...packing, hints: 'Mine' }] },
+    { stages: [milling] },
+    { stages: [milling, { ...packing, id: undefined, hints: 'Mine' }] },
+    ['stages: Packing'],
+  ],
+  [
+    'an entry that is deleted here',
+    { stages: [milling] },
+    { stages: [milling, { ...packing, hints: 'Theirs' }] },
+    { stages: [milling] },
+    ['stages: Packing'],
+  ],
+  ['a person who is taken out here', { people: [] }, { people: [{ user: { id: 7 }, time: 5 }] }, { people: [] }],
+  [
+    'people',
+    { people: [{ user: { id: 7, surname: 'Sow' }, time: 9 }] },
+    { people: [...stored.people, { user: { id: 8 }, time: 3 }] },
+    {
+      people: [
+        { user: { id: 7, surname: 'Sow' }, time: 9 },
+        { user: { id: 8 }, time: 3 },
+      ],
+    },
+  ],
+  [
+    'words, and typed one that the other has added too',
+    {
+      tags: [
+        { id: null, description: 'Belt' },
+        { id: null, description: 'Oil' },
+      ],
+    },
+    { tags: [...stored.tags, { id: 7, description: 'Belt' }] },
+    {
+      tags: [
+        { id: 7, description: 'Belt' },
+        { id: null, description: 'Oil' },
+      ],
+    },
+  ],
+  ['codes', { images: ['b', 'c'] }, { images: ['a', 'b', 'd'] }, { images: ['b', 'd', 'c'] }],
+  ['a list without ids', { emails: [] }, { emails: stored.emails.slice(1) }, { emails: [] }, ['emails']],
+  ['the one of which there is one', { versions: versions(2) }, { versions: versions(3) }, { versions: versions(2) }, ['versions']],
+  [
+    'the one of which there is one, and something else',
+    { versions: versions(2) },
+    { name: 'Theirs' },
+    { name: 'Theirs', versions: versions(2) },
+  ],
+  ['a map by placing the same marker', { markers: marker(1) }, { markers: marker(2) }, { markers: marker(1) }, ['markers: 7']],
+])('merges what both have changed: %s', (_, own, others, expected, clashes = []) => {
+  const { merged, conflicts } = mergeChanges(own, others)
+  expect([merged, conflicts]).toEqual([{ ...stored, ...expected }, clashes])
+  // The value of the others is there to be looked at, with all that doesn't clash.
+  if (clashes.length) expect(mergeChanges(own, others, { givesWay: true }).merged).toMatchObject(others)
+})
+
+/** What was sent without a response, on the stored record. */
+const sent = (change: Change) => [{ record: { ...snapshotOf(stored), ...change }, from: snapshotOf(stored) }]
+const own = stage(3, washing)
+const ownStored = stage(3, { id: 9, ...washing })
+
+it.each<[string, Change, Change, Change, Change, string[]?]>([
+  ['a field, corrected since', { name: 'Pmup' }, { name: 'Pump 2' }, { name: 'Pmup' }, { name: 'Pump 2' }],
+  ['a field, written back', { name: 'Pmup' }, {}, { name: 'Pmup' }, {}],
+  ['a field, while others changed it', { name: 'Mine' }, { name: 'Mine' }, { name: 'Theirs' }, { name: 'Mine' }, ['name']],
+  [
+    'a new word, corrected since',
+    { family: { id: null, description: 'A' } },
+    { family: { id: null, description: 'B' } },
+    { family: { id: 4, description: 'A' } },
+    { family: { id: null, description: 'B' } },
+  ],
+  [
+    'an entry',
+    { stages: [milling, packing, own] },
+    { stages: [milling, packing, own] },
+    { stages: [milling, packing, ownStored] },
+    { stages: [milling, packing, ownStored] },
+  ],
+  ['an entry, taken back', { stages: [milling, packing, own] }, {}, { stages: [milling, packing, ownStored] }, {}],
+  ['a deletion, taken back', { stages: [milling] }, {}, { stages: [milling] }, { stages: [milling, { ...packing, id: undefined }] }],
+  [
+    'an entry that others seem to have changed: it is asked before there are two',
+    { stages: [milling, packing, own] },
+    { stages: [milling, packing, own] },
+    { stages: [milling, packing, { ...ownStored, name: 'Drying' }] },
+    { stages: [milling, packing, { ...ownStored, name: 'Drying' }, { ...own, sequenceOrderNumber: 4 }] },
+    ['stages: Washing'],
+  ],
+])('knows what it has sent without a response: %s', (_, before, now, current, expected, clashes = []) => {
+  const { merged, conflicts } = mergeChanges(now, current, {}, sent(before))
+  expect([merged, conflicts]).toEqual([{ ...stored, ...expected }, clashes])
+})
+
+it('leaves fields that depend on each other as one of both has them', () => {
+  const together = ['name', 'item', 'texts'] as const
+  expect(mergeChanges({ name: 'Mine', images: [] }, { serialNumber: 'S1' }, { together }).merged).toMatchObject({
+    name: 'Mine',
+    serialNumber: 'S1',
+  })
+  const { merged, conflicts } = mergeChanges({ name: 'Mine' }, { item: null, texts: {} }, { together })
+  expect([merged, conflicts]).toEqual([{ ...stored, name: 'Mine' }, ['name']])
+})
+
+it.each<[string, unknown, unknown, boolean]>([
+  ['empty and missing values', { a: '', b: [], c: null }, {}, true],
+  ['texts with spaces around them', ' a', 'a ', true],
+  ['a date and its number', new Date(5), 5, true],
+  ['no and nothing', false, undefined, false],
+  ['zero and nothing', 0, undefined, false],
+  ['a list in another order', ['a', 'b'], ['b', 'a'], false],
+])('compares %s', (_, one, other, expected) => {
+  expect([isSame(one, other), isSame(other, one)]).toEqual([expected, expected])
+})
+
+it.each<[string, object, boolean]>([
+  [
+    'it has more to tell',
+    {
+      id: 1,
+      name: 'Plan',
+      item: { id: 1, name: 'Press' },
+      tags: [
+        { id: 2, description: 'B' },
+        { id: 3, description: 'A' },
+      ],
+      values: [{ value: 5 }],
+    },
+    true,
+  ],
+  ['another item', { name: 'Plan', item: { id: 2 } }, false],
+  [
+    'one tag more',
+    {
+      name: 'Plan',
+      item: { id: 1 },
+      tags: [
+        { id: 3, description: 'A' },
+        { id: 2, description: 'B' },
+        { id: 4, description: 'C' },
+      ],
+      values: [{ value: 5 }],
+    },
+    false,
+  ],
+  [
+    'the values in other places',
+    {
+      name: 'Plan',
+      item: { id: 1 },
+      tags: [
+        { id: 3, description: 'A' },
+        { id: 2, description: 'B' },
+      ],
+      values: [{ value: null }, { value: 5 }],
+    },
+    false,
+  ],
+])('tells whether a stored record holds all of a new one: %s', (_, record, expected) => {
+  const fresh = {
+    name: 'Plan ',
+    notes: '',
+    item: { id: 1 },
+    tags: [
+      { id: null, description: 'A' },
+      { id: null, description: 'B' },
+    ],
+    values: [{ value: 5 }, { value: null }],
+  }
+  expect(holds(record, fresh)).toBe(expected)
+})
