@@ -135,7 +135,7 @@ it.each<[what: string, booking: () => Promise<unknown>, booked: number, told: st
   server.getMovements.mockResolvedValue({ results: Array(booked).fill({}) })
   await editor.save()
   expect(server.prodMovements.mock.calls).toMatchObject([
-    [50, [{ qty: 4, warehouseSourceId: 2, warehouseDestinationId: 3, movementTimestamp: 1000 }], {}],
+    [50, [{ qty: 4, warehouseSourceId: 2, warehouseDestinationId: 3, movementTimestamp: 1000 }]],
   ])
   expect(done).toHaveBeenCalledWith(started)
   expect(toasts.map(({ text }) => text)).toEqual(told)

@@ -3,7 +3,7 @@ import type { NewProductionInstance, ProductionInstance, ProductionLine } from '
 import type { ProductionTemplate } from '../templates/records'
 import { reactive, shallowReactive, shallowRef } from 'vue'
 import { type Editor, useEditor } from '@/core/dialogs/useEditor'
-import { type Loaded, useLoad } from '@/core/server/useLoad'
+import { type Loaded, useLaterLoads } from '@/core/server/useLoad'
 import { isModuleActiveForUser } from '@/core/session/authUserUtils'
 import { getSkuById } from '@/items/sku/SkuService'
 import { atMost } from '@/items/trees/atMost'
@@ -64,6 +64,7 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
     )
   }
 
+  const loadOnce = useLaterLoads()
   const start: Start = shallowReactive({
     get hasStockStep() {
       return canMove() || needsStock.value
@@ -71,7 +72,7 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
 
     choose(template) {
       start.template = template
-      start.proposal = useLoad(async () => {
+      start.proposal = loadOnce(async () => {
         const initial = withoutValues(await getNewInstance(template.id, lineId))
         return { initial, editor: useEditor(initial, draft => unlessOvertaken(save(draft)), done), replacedLimits: new Map() }
       })
@@ -89,7 +90,7 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
       start.materials = undefined
       if (!sku) return takeDefaults(draft, initial)
       takeSkuDefaults(draft, sku, lineId)
-      start.materials = useLoad(() => findMaterials(sku, draft))
+      start.materials = loadOnce(() => findMaterials(sku, draft))
       await takeLimitsOf(sku, draft, replacedLimits)
     },
 
