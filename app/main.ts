@@ -49,7 +49,9 @@ async function start() {
   }
   startDevice()
 
-  const app = createApp(App).use(Quasar, {}).use(router)
+  // In the phone app the system's bars and its back key are left to the app itself (`capacitor.config.json`, `startDevice.ts`).
+  const capacitor = { backButton: false, androidStatusBarPadding: false, iosStatusBarPadding: false }
+  const app = createApp(App).use(Quasar, { config: { capacitor } }).use(router)
   handleUncaught(app)
   app.config.globalProperties.$t = t
   app.config.globalProperties.$q.iconMapFn = iconMapFn

@@ -1,4 +1,6 @@
 import { getDefaultChcpPath } from '@/core/server/restUtils'
+import { closeTopLayer } from '@/core/dialogs/overlays'
+import { isLoggedUser } from '@/core/session/authUserUtils'
 import { t } from '@/core/texts/translationsService'
 import { debug } from './core/log'
 import { appConfig } from './core/settings'
@@ -18,7 +20,9 @@ async function preparePhone() {
 
 export function startDevice() {
   if (!deviceUtil.isDevice) return
+  deviceUtil.onBack(closeTopLayer)
   void preparePhone()
   const { serverPath, playStoreUrl, appStoreUrl } = appConfig
-  void checkUpdate({ t, debug, descriptorUrl: getDefaultChcpPath(), serverPath, playStoreUrl, appStoreUrl })
+  const isAwaited = () => !isLoggedUser()
+  void checkUpdate({ t, debug, descriptorUrl: getDefaultChcpPath(), serverPath, playStoreUrl, appStoreUrl, isAwaited })
 }

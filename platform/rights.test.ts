@@ -126,6 +126,7 @@ it('keeps a role in which there is open work', async () => {
     ask('PUT', `users/${user!.vrkId}`, admin, { ...user, vrkRoles: user!.vrkRoles.filter(({ editable }) => editable !== kept) })
   expect((await save(false)).status).toBe(400)
   expect((await save(true)).body.vrkRoles).toMatchObject([{ code: 'USER.PRD.PRD_OPERATOR' }])
+  expect((await ask('PUT', `users/${user!.vrkId}/items`, admin, { itemAssociations: [] })).status).toBe(400)
 })
 
 it('reports a taken e-mail and a weak password, and creates the tags of a user who is saved', async () => {
@@ -159,14 +160,16 @@ it('opens every branch that holds a role of the user, since saving replaces them
     ...(node.roleAssociations.length ? [node] : []),
     ...children.flatMap(selected),
   ]
-  const tree = async () => (await ask('GET', `${operator}/itemsHierarchy?managed=false`, token)).body.results as unknown as Node[]
+  const { id: userId, vrkId } = platform.records.users.first(({ firstName }) => firstName === 'Andrea')!
+  const tree = async () => (await ask('GET', `users/${vrkId}/itemsHierarchy?managed=false`, token)).body.results as unknown as Node[]
   const press = platform.records.items.where(item => item.name === 'Press PR-12')[0]!
-  press.associations.push({ userId: 212, role: 'USER.PRD.PRD_OPERATOR' })
+  press.associations.push({ userId, role: 'USER.PRD.PRD_OPERATOR' })
 
   const before = (await tree()).flatMap(selected).map(node => node.name)
   expect(before).toEqual(['Machining', 'Press PR-12'])
   const role = { id: 11, code: 'USER.PRD.PRD_OPERATOR' }
-  const { body } = await ask('PUT', `${operator}/items`, token, { itemAssociations: [{ item: { id: press.id }, roles: [{ role }] }] })
+  const itemAssociations = [{ item: { id: press.id }, roles: [{ role }] }]
+  const { body } = await ask('PUT', `users/${vrkId}/items`, token, { itemAssociations })
   expect(body.itemsNumber).toBe(1)
   expect((await tree()).flatMap(selected).map(node => node.name)).toEqual(['Press PR-12'])
 })

@@ -71,15 +71,31 @@ test('an administrator scans a machine, corrects it and adds a part with the peo
   expect(camera.associations.map(({ role }) => role)).toEqual(['USER.WRH.WRH_MANAGER'])
 })
 
+test('who goes on before the users of a role have come gets them all the same', async ({ page, platform, signIn }) => {
+  const roles = () => platform.records.items.get(robot.id)!.associations.map(({ role }) => role)
+  expect(roles()).not.toContain('USER.WRH.WRH_MANAGER')
+  await signIn(people.admin, `/items/${robot.id}`)
+  await page.getByRole('region', { name: 'Associated users' }).getByRole('button', { name: 'Edit' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Associate users to item' })
+  await dialog.getByRole('tab', { name: 'Warehouse' }).click()
+  await dialog.getByRole('button', { name: 'Roles' }).click()
+  platform.next('GET', 'users', { delay: 2000 })
+  await dialog.getByRole('button', { name: 'Manager' }).click()
+  await dialog.getByRole('tab', { name: 'Telemetry' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  expect(roles()).toContain('USER.WRH.WRH_MANAGER')
+})
+
 test('a machine is deleted only while nobody uses it', async ({ page, platform, signIn }) => {
-  const stored = platform.records.items.get(robot.id)
-  stored.inUse = true
+  const { templates } = platform.records
+  const template = templates.add({ itemId: robot.id })
   await signIn(people.admin)
   const first = await find(page)
   await first.act('Delete item')
   await expect(page.getByText('You can not remove the item because it is in use')).toBeVisible()
 
-  stored.inUse = false
+  templates.remove(template)
   const { act } = await find(page)
   await act('Delete item')
   const question = page.getByRole('dialog', { name: 'Confirm' })

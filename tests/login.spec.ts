@@ -37,6 +37,11 @@ test('a refused login says why, and keeps what was typed', async ({ page, platfo
   await expect(page.getByRole('alert')).toHaveText('Invalid email')
   await expect(login(page)).toBeDisabled()
 
+  // Within a plant an address may do without a dot.
+  await fill(page, 'admin@plant', 'wrong')
+  await expect(login(page)).toBeEnabled()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+
   await fill(page, people.admin, 'wrong')
   await login(page).click()
   await expect(page.getByRole('status')).toContainText(/password/i)

@@ -37,7 +37,11 @@ for (const viewport of [
     await expect(message).toHaveCount(0)
     platform.next('GET', 'users', {
       status: 409,
-      body: { code: 7, message: 'The list of users is being <b>moved</b> to another place, which takes a few minutes; ask again later.' },
+      body: {
+        code: 7,
+        message:
+          'The list of users is being <b>moved</b> to another place, which takes a few minutes; ask again later. Whoever is in a hurry can ask the people of the office, who have it on paper.',
+      },
     })
     await page.getByRole('search').getByRole('button', { name: 'Next page' }).click()
     await settled('moved')
@@ -45,6 +49,7 @@ for (const viewport of [
     // However long it is, it can be read from its beginning.
     const [frame, text] = await Promise.all([message.boundingBox(), message.locator('div').first().boundingBox()])
     expect(text!.y).toBeGreaterThanOrEqual(frame!.y)
+    if (viewport.width > 600) expect(await message.evaluate(box => box.scrollHeight - box.clientHeight)).toBe(0)
 
     await page.getByRole('button', { name: 'Add', exact: true }).click()
     const dialog = page.getByRole('dialog', { name: 'New user' })

@@ -76,6 +76,12 @@ test('a range keeps its ends in order and out of the future', async ({ page, sig
   await until.press('Tab')
   await expect(log.getByRole('alert')).toHaveText('invalid future days')
 
+  // Without a time the last day counts whole.
+  await until.fill('')
+  await until.press('Tab')
+  await expect(until).toHaveValue('23:59')
+  await expect(log.getByRole('alert')).toHaveCount(0)
+
   // Half a time stays as it was typed; a whole one counts again.
   await until.fill('8:3')
   await until.press('Tab')

@@ -34,6 +34,19 @@ test('a request is opened, accepted, talked about and closed, and both sides see
   await write(helper, 'On my way')
   await expect(says(page, 'On my way')).toBeVisible()
 
+  // A word that an input method completes isn't sent yet.
+  const field = page.getByRole('textbox', { name: 'Type Message' })
+  await field.fill('はい')
+  await field.dispatchEvent('keydown', { key: 'Enter', keyCode: 229 })
+  await expect(field).toHaveValue('はい')
+
+  // What is new counts on a phone until the chat is shown, however one gets there.
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect(page.getByRole('button', { name: /^Chat/ })).toHaveText(/1$/)
+  await page.evaluate(() => (location.hash += '?tab=CHAT'))
+  await expect(page.getByRole('button', { name: /^Chat/ })).toHaveText(/chat$/i)
+  await page.setViewportSize({ width: 1400, height: 900 })
+
   // What is written without a connection arrives once it is back.
   await context.setOffline(true)
   await write(page, 'Bring a ladder')

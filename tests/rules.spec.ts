@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import type { ExternalSystem } from '../app/modules/rct/records.ts'
+import type { ExternalSystem, NotificationDeliveryParams } from '../app/modules/rct/records.ts'
 import type { Platform } from '../platform/server.ts'
 import { expect, people, test } from './support.ts'
 
@@ -166,9 +166,51 @@ test('the body of a call that was hidden counts again once it is back on the scr
     field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
   })
   await expect(address).toHaveValue('https://mes.valdorsa.example/{{objectName}}')
+  // What isn't finished stays while one looks at another step, and isn't saved.
+  const [body, header] = [dialog.getByRole('textbox', { name: 'Body' }), dialog.getByLabel('Header', { exact: true })]
+  const text = await body.inputValue()
+  await body.fill(`${text},`)
+  await header.fill('X-Line')
+  await dialog.getByRole('button', { name: 'Previous' }).click()
+  await goOn(page)
+  await expect(body).toHaveValue(`${text},`)
+  await body.fill(text)
+  await expect(header).toHaveValue('X-Line')
+  await expect(dialog.getByRole('button', { name: 'Save' })).toBeDisabled()
+  await header.fill('')
   await dialog.getByRole('button', { name: 'Test connection' }).click()
   await expect(dialog.getByText('No answer from mes.valdorsa.example.')).toBeInViewport({ ratio: 1 })
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toHaveCount(0)
   expect(applet.actions[0]!.json).toMatchObject({ httpRequest: { method: 'POST', body: { machine: '{{objectName}}' } } })
+})
+
+test('what the program proposes for a notice follows the property, and a time frame stays while one types', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const applet = platform.records.applets.first(({ name }) => name.startsWith('Press'))!
+  const action = applet.actions[0]!.json as NotificationDeliveryParams
+  action.info.content = '{{State_STRING_name}}: {{State_STRING_value}} on {{objectName}}'
+  await signIn(people.admin, `/rct/admin/applets/${applet.id}`)
+  await page.getByRole('button', { name: /^Actions/ }).click()
+  await page.getByRole('menuitem', { name: 'Edit applet' }).click()
+  const dialog = dialogOf(page)
+  await goOn(page)
+  await dialog.getByRole('checkbox', { name: 'TEXT - State' }).click()
+  await dialog.getByRole('checkbox', { name: 'NUM - Force' }).click()
+  await goOn(page)
+  await dialog.getByLabel('occurrences').fill('')
+  await page.keyboard.type('12')
+  await dialog.getByRole('radio', { name: /Rises above/ }).check()
+  await dialog.getByRole('textbox', { name: 'Threshold' }).fill('410')
+  await goOn(page)
+  await goOn(page)
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toHaveCount(0)
+  expect(applet).toMatchObject({
+    trigger: { occurrences: 12, timeFrame: 15 * 60_000 },
+    actions: [{ json: { info: { content: expect.stringContaining('{{Force_NUMERIC_name}}') }, recipients: action.recipients } }],
+  })
 })

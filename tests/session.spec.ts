@@ -1,5 +1,5 @@
 import { appConfig } from '../app/core/settings.ts'
-import { expect, people, test } from './support.ts'
+import { expect, people, test, tokenOf } from './support.ts'
 
 test('each of two tabs keeps the session alive', async ({ context, page, platform, signIn }) => {
   await signIn(people.admin)
@@ -52,11 +52,17 @@ test('a tab hides its page when its user has signed out beside it, and gives it 
   await other.goto(`${platform.address}/vorkanta-app/#/mnt/maintenance-assistant/planning`)
   await other.getByRole('button', { name: 'New activity' }).click()
   await other.getByLabel('Title').fill('New seal')
+  const viewer = await context.newPage()
+  await viewer.goto(`${platform.address}/vorkanta-app/#/pdf-viewer?pdfId=50001&token=${await tokenOf(page)}`)
 
   await page.getByRole('button', { name: 'User' }).click()
   await page.getByText('Logout').click()
   const cover = other.getByRole('dialog', { name: 'You are signed out' })
   await expect(cover).toBeVisible()
+  // A document that is shown needs no session.
+  await viewer.bringToFront()
+  await expect(viewer.getByRole('dialog')).toHaveCount(0)
+  await viewer.close()
   await other.keyboard.press('Escape')
   await expect(other.getByLabel('Title')).not.toBeFocused()
 

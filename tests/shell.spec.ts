@@ -38,6 +38,15 @@ test('an address leads where its user may be', async ({ page, platform, signIn }
   }
 })
 
+test('an address without its record leads to the list', async ({ page, platform, signIn }) => {
+  await signIn(people.productionManager)
+  for (const address of ['orders//subproduction/7', 'orders/subproduction/7', 'orders/']) {
+    await page.goto(`${platform.address}/vorkanta-app/#/prc/manager/${address}`)
+    await expect(page, address).toHaveURL(/#\/prc\/manager\/orders$/)
+    await page.goto(`${platform.address}/vorkanta-app/#/home`)
+  }
+})
+
 test('going back closes a dialog instead of leaving its page', async ({ page, signIn }) => {
   await signIn(people.admin, '/informations')
   await page.getByRole('button', { name: 'Licenses' }).click()
@@ -274,4 +283,34 @@ test('augmented reality says why it has no picture, and closes', async ({ page, 
   await expect(page.frameLocator('iframe').getByRole('alert')).toContainText('error has occured during camera opening')
   await page.getByRole('button', { name: 'Close' }).click()
   await expect(page.locator('iframe')).toHaveCount(0)
+})
+
+for (const [browser, userAgent, isTold] of [
+  ['Chrome', undefined, 1],
+  // It holds no calls.
+  ['Safari', 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.4 Safari/605.1.15', 0],
+] as const) {
+  test.describe(browser, () => {
+    test.use({ userAgent })
+
+    test('who waits for the connection of calls is told above the page, which still fits the window', async ({ page, signIn }) => {
+      await page.routeWebSocket(/socket\.io/, () => {})
+      await signIn(people.operator, '/nowhere')
+      await page.clock.install()
+      await page.reload()
+      await expect(page.getByRole('banner')).toBeVisible()
+      await page.clock.runFor(5000)
+      await expect(page.locator('.shell-panels').getByText('Connection in progress')).toHaveCount(isTold)
+      expect(await page.evaluate(() => document.documentElement.scrollHeight - innerHeight)).toBe(0)
+    })
+  })
+}
+
+test('links that lead out of the program share a window', async ({ context, page, signIn }) => {
+  await signIn(people.operator, '/informations')
+  const privacy = page.getByRole('button', { name: 'Privacy' })
+  const [site] = await Promise.all([context.waitForEvent('page'), privacy.click()])
+  await site.waitForLoadState()
+  await Promise.all([site.waitForEvent('load'), privacy.click()])
+  expect(context.pages()).toHaveLength(2)
 })

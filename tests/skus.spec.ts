@@ -97,3 +97,32 @@ test('an administrator makes a SKU with its lines and materials, and takes the l
   expect(imports()).toBe(refused + 1)
   await expect(page.getByRole('link', { name: 'FRESH', exact: true })).toBeVisible()
 })
+
+test('a material takes the place of the one that it replaces', async ({ page, platform, signIn }) => {
+  const sku = platform.records.skus.first(({ materials }) => materials !== null && materials.length > 1)!
+  const [former, ...others] = sku.materials!.map(({ product }) => product.name)
+  const bar = platform.records.products.first(({ name }) => ![former, ...others].includes(name))!
+  await signIn(people.admin, `/sku/${sku.id}`)
+  await page.getByRole('region', { name: 'Bill of materials' }).getByRole('button', { name: 'Edit' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Bill of materials' })
+  await dialog.getByRole('button', { name: `Change: ${former}` }).click()
+  const choice = page.getByRole('dialog', { name: 'Select a product' })
+  await choice.getByRole('searchbox').fill(bar.name)
+  await choice.getByRole('searchbox').press('Enter')
+  await choice.getByRole('listitem').getByRole('button', { name: bar.name }).first().click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toHaveCount(0)
+  expect(sku.materials!.map(({ product }) => product.name)).toEqual([bar.name, ...others])
+})
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 } })
+
+  test('who works with no module of a SKU sees the SKU itself', async ({ page, platform, signIn }) => {
+    const { id, code } = platform.records.skus.first(({ active }) => active)!
+    await signIn(people.warehouseManager, `/sku/${id}?tab=MODULES&moduleTab=DCTX`)
+    await expect(page.getByRole('heading', { name: code })).toBeVisible()
+    await expect(page.getByRole('region', { name: 'Modules' })).toBeVisible()
+    await expect(page.getByRole('button', { name: 'Modules' })).toHaveCount(0)
+  })
+})

@@ -25,12 +25,12 @@ test('a map tells the latest values in place, as text, and leaves out what is no
   expect(await kept.evaluate(element => element.isConnected)).toBe(true)
 
   // A proxy answers in place of the platform.
-  platform.next('POST', 'properties/search', { status: 404, body: '<h1>Not found</h1>' })
-  await page.clock.runFor(5000)
-  await expect(page.getByText('No new values arrive')).toBeVisible()
+  for (let polls = 0; polls < 3; polls++) platform.next('POST', 'properties/search', { status: 404, body: '<h1>Not found</h1>' })
+  await page.clock.runFor(15_000)
+  await expect(page.getByText('No new data arrives')).toBeVisible()
   await expect(shown).toBeVisible()
   await page.clock.runFor(5000)
-  await expect(page.getByText('No new values arrive')).toHaveCount(0)
+  await expect(page.getByText('No new data arrives')).toHaveCount(0)
 
   // A sensor that has died sends nothing that would change its label.
   await expect(shown.getByRole('img', { name: 'Old value' })).toHaveCount(0)
@@ -75,6 +75,31 @@ test('a map whose picture is gone still tells its values', async ({ page, platfo
   await signIn(people.admin, `/tel/admin/maps/${hall(platform).id}`)
   await expect(page.getByText('An error occures during image load')).toBeVisible()
   await expect(label(page, 'Lathe TR-42')).toBeVisible()
+})
+
+test('a picture and properties that were lost on the way come by themselves', async ({ page, platform, signIn }) => {
+  await page.clock.install()
+  const { imageId, id } = hall(platform)
+  platform.next('GET', `images/${imageId}/file`, { status: 503 })
+  await signIn(people.admin, `/tel/admin/maps/${id}`)
+  await expect(page.getByText('An error occures during image load')).toBeVisible()
+  await page.clock.runFor(30_000)
+  await expect(page.locator('.leaflet-image-layer')).toBeVisible()
+  await expect(page.getByText('An error occures during image load')).toHaveCount(0)
+
+  // An item names only its first properties.
+  const { items, sensorProperties } = platform.records
+  const centre = items.first(({ name }) => name === 'Machining centre MC-5')!
+  const known = sensorProperties.first(({ itemId }) => itemId === centre.id)!
+  for (let number = 1; number <= 20; number++) sensorProperties.add({ ...known, id: undefined, name: `Sensor ${number}` })
+  await page.getByRole('button', { name: 'Edit map' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Edit map' })
+  await dialog.getByRole('combobox', { name: 'Item' }).fill('Machining')
+  platform.next('GET', `telemetrizedItems/${centre.id}/properties`, { status: 503 })
+  await page.getByRole('option', { name: centre.name }).click()
+  await expect(dialog.getByRole('button', { name: 'Reload' })).toBeVisible()
+  await page.clock.runFor(5000)
+  await expect(dialog.getByRole('button', { name: 'Sensor 20' })).toBeVisible()
 })
 
 test('on the whole screen a map still asks, and tells what went wrong', async ({ page, platform, signIn }) => {

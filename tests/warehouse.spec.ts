@@ -116,7 +116,10 @@ test('a picking that somebody else was quicker with says which line, and keeps w
   await signIn(people.warehouseManager, `/wrh/manager/warehouses?warehouseId=${spares}`)
   await page.getByRole('button', { name: 'Picking', exact: true }).click()
   await page.getByRole('button', { name: 'Select warehouse or customer' }).click()
+  // What is typed already counts among the customers too.
+  await chooser(page).getByRole('searchbox').fill('Acque')
   await chooser(page).getByRole('button', { name: 'Customer', exact: true }).click()
+  await expect(chooser(page).getByRole('listitem')).toHaveText([/Acquedotti Valfiorita/])
   await choose(page, 'Acquedotti Valfiorita')
   await page.getByRole('button', { name: 'Change: destination' }).click()
   // It still looks for customers.

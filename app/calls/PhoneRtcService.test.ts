@@ -1,5 +1,7 @@
+import type { AddressInfo } from 'node:net'
 import type { CallModule } from './records'
 import type { SessionSettings } from './session/videoChatRtc'
+import { Server } from 'socket.io'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { type Platform, startPlatform } from '../../platform/server'
 import { openSession } from '../../platform/core/sessions'
@@ -23,7 +25,7 @@ afterEach(() => endings.splice(0).forEach(end => end()))
 const userNamed = (name: string) => platform.records.users.first(user => user.firstName === name)!
 
 /** Loads the program anew for a user, as another window does; its camera and its connections work at once. */
-async function openProgram(name = 'Marco') {
+async function openProgram(name = 'Marco', signalingPath = platform.address) {
   vi.resetModules()
   const user = userNamed(name)
   const { token: accessToken } = openSession(platform.records, user, 'Test')
@@ -36,7 +38,7 @@ async function openProgram(name = 'Marco') {
     },
   }))
   const { appConfig } = await import('@/core/settings')
-  Object.assign(appConfig, { signalingPath: platform.address, serverPath: platform.address })
+  Object.assign(appConfig, { signalingPath, serverPath: platform.address })
   const { toasts } = await import('@/core/toasts/toasts')
   const phone = await import('./PhoneRtcService')
   await phone.startPresence()
@@ -84,6 +86,40 @@ it('keeps a user present from one device at a time', async () => {
     await office.login()
     expect(office.getConnectionStatus()).toBe('CONNECTED')
   })
+})
+
+/** For what is done every minute. */
+function useOwnMinutes() {
+  vi.useFakeTimers({ toFake: ['setInterval'] })
+  endings.push(() => vi.useRealTimers())
+}
+
+it('becomes present once the other device has gone', async () => {
+  useOwnMinutes()
+  const [office] = await openPrograms('Marco')
+  const workshop = await openProgram()
+  await workshop.becomes('ERROR')
+  vi.advanceTimersByTime(60_000)
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect([office.getConnectionStatus(), workshop.getConnectionStatus()]).toEqual(['CONNECTED', 'ERROR'])
+
+  office.logout()
+  await new Promise(resolve => setTimeout(resolve, 100))
+  vi.advanceTimersByTime(60_000)
+  await workshop.becomes('CONNECTED')
+})
+
+it('connects again after the server has ended the connection', async () => {
+  useOwnMinutes()
+  const server = new Server(0, { cors: { origin: '*' } })
+  endings.push(() => void server.close())
+  server.on('connection', socket => socket.on('login', () => socket.emit('login_successful')))
+  const phone = await openProgram('Marco', `http://localhost:${(server.httpServer.address() as AddressInfo).port}`)
+  await phone.becomes('CONNECTED')
+  server.disconnectSockets()
+  await phone.becomes('NOT_CONNECTED')
+  vi.advanceTimersByTime(60_000)
+  await phone.becomes('CONNECTED')
 })
 
 it('takes no late answer for presence', async () => {

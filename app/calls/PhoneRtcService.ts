@@ -25,13 +25,24 @@ let socket: Signaling | undefined
 /** An answer that comes after a logout is out of date. */
 let isWanted = false
 
+async function askForPresence(closeOld = false) {
+  const { vrkId } = await ready
+  if (isWanted) socket?.emit('login', vrkId, closeOld ? { closeOld } : {})
+}
+
 /** Makes the user reachable for calls; `closeOld` takes the presence over from another device. */
 export async function login(closeOld = false) {
   if (isConnected()) return
   status.value = 'NOT_CONNECTED'
   isWanted = true
-  const { vrkId } = await ready
-  if (isWanted) socket?.emit('login', vrkId, closeOld ? { closeOld } : {})
+  await askForPresence(closeOld)
+}
+
+/** The other device may be gone; and a connection that the server has ended doesn't come back by itself. */
+function retry() {
+  if (isSignedOut.value) return
+  if (!socket?.active) socket?.connect()
+  else if (status.value === 'ERROR') void askForPresence()
 }
 
 function leave() {
@@ -120,7 +131,7 @@ const browsers = new Map([
   ['Opera', 41],
 ])
 
-function supportsCalls() {
+export function supportsCalls() {
   const [name = '', version] = getBrowserVersion().split(' ')
   return deviceUtil.isDevice || Number(version) >= (browsers.get(name) ?? Infinity)
 }
@@ -133,6 +144,8 @@ export async function startPresence() {
   isStarted = true
   if (!supportsCalls()) return showToast('warning', t('unsupported_videocall'))
 
+  // A call that ended with a reload of the page has left it elsewhere.
+  deviceUtil.setAudioRoute('normal')
   socket = await openSignaling()
   socket.on('connect', () => void login())
   socket.on('disconnect', () => {
@@ -155,6 +168,7 @@ export async function startPresence() {
     current.value?.happen({ type: 'leave' })
     socket?.disconnect()
   })
+  setInterval(retry, 60_000)
   deviceUtil.onPause(logout)
   deviceUtil.onResume(() => void login())
 }

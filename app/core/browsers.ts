@@ -20,6 +20,9 @@ export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key)
   return groups
 }
 
+/** Whether a key belongs to an input method: its Enter accepts a word. Safari ends the composition before that key and tells it by its code only. */
+export const isComposing = (event: KeyboardEvent) => event.isComposing || event.keyCode === 229
+
 /** Undefined if the text isn't a valid URL. */
 export function parseUrl(text: string): URL | undefined {
   try {

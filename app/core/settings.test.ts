@@ -32,4 +32,6 @@ it("takes the installation's settings over its own, and writes the content polic
   expect(policy).toContain(`script-src 'self' 'wasm-unsafe-eval';`)
   expect(policy).toContain('wss://server.example:3185 wss://server.example:8880')
   expect(policy).toContain(`img-src 'self' https://server.example data: blob:`)
+  const withEngine = contentPolicy({ ...appConfig, ARenabled: true, arWallScriptSrc: 'https://engine.example/scan.js' })
+  expect(withEngine).toContain(`script-src 'self' 'wasm-unsafe-eval' https://engine.example https://*.engine.example 'unsafe-eval';`)
 })

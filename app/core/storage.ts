@@ -51,6 +51,9 @@ export function removeStored(store: Storage, name: string) {
   overflow.delete(placeOf(store, name))
   attempt(() => store.removeItem(keyOf(name)))
 }
+/** Names of all stored values that begin like this. */
+export const storedNames = (store: Storage, beginning: string) =>
+  (attempt(() => Object.keys(store)) ?? []).filter(key => key.startsWith(keyOf(beginning))).map(key => key.slice(keyOf('').length))
 export function clearStorage() {
   overflow.clear()
   attempt(() => {

@@ -19,11 +19,8 @@ export const browserDevice: Device = {
   ready: never,
   describe: () => Promise.resolve(getBrowserVersion()),
 
-  openLink(address) {
-    const page = open(address, 'blank')
-    // It must not reach back to the program.
-    if (page) page.opener = null
-  },
+  /** All links share a window. The browser finds it again only as long as that keeps its `opener`. */
+  openLink: address => void open(address, 'blank'),
   openInAppBrowser: nothing,
   saveFile: () => never,
   alert: ({ title, message }) => Promise.resolve(alert(title ? `${title}\n\n${message}` : message)),
@@ -33,7 +30,7 @@ export const browserDevice: Device = {
   onOnline: on('online'),
   onPause: () => nothing,
   onResume: () => nothing,
-  onBack: () => nothing,
+  onBack: nothing,
 
   allowCamera: () => Promise.resolve(true),
   scanCode: () => never,

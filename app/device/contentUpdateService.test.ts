@@ -1,4 +1,4 @@
-import type { ContentUpdates } from './phone/updateCheck'
+import type { ContentUpdates, UpdateCheck } from './phone/updateCheck'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { checkUpdate, connectionError, nothingToUpdate } from './contentUpdateService'
 import { useDevice } from './device'
@@ -73,6 +73,16 @@ const cases: Case[] = [
   },
 ]
 
+const settings: UpdateCheck = {
+  t: key => key,
+  debug: () => {},
+  descriptorUrl: 'https://server.example/vorkanta-app/chcp.json',
+  serverPath: 'https://server.example',
+  playStoreUrl: 'https://play.example',
+  appStoreUrl: 'https://apps.example',
+  isAwaited: () => true,
+}
+
 beforeEach(() => {
   vi.useFakeTimers()
   nothingToUpdate.value = connectionError.value = false
@@ -87,14 +97,7 @@ it.each(cases)(
     useDevice(device)
     const hasEnded = () => nothingToUpdate.value || connectionError.value
 
-    const check = checkUpdate({
-      t: key => key,
-      debug: () => {},
-      descriptorUrl: 'https://server.example/vorkanta-app/chcp.json',
-      serverPath: 'https://server.example',
-      playStoreUrl: 'https://play.example',
-      appStoreUrl: 'https://apps.example',
-    })
+    const check = checkUpdate(settings)
     if (after) {
       await vi.advanceTimersByTimeAsync(after - 1)
       expect(hasEnded()).toBe(false)
@@ -110,3 +113,12 @@ it.each(cases)(
     expect([configure, fetch, install]).toEqual([[], [], []])
   },
 )
+
+it.each([true, false])('asks a server again that was out of reach, while the login waits for it: %s', async isAwaited => {
+  const fetch = vi.fn(inTurn<Answer<'fetch'>>([failure('-1'), failure('-1'), 'nothingToUpdate']))
+  const updates = { configure: () => Promise.resolve('configured' as const), fetch, install: inTurn([]) }
+  useDevice(fakeDevice({ contentUpdates: () => Promise.resolve(updates) }).device)
+  await checkUpdate({ ...settings, isAwaited: () => isAwaited })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([fetch.mock.calls.length, nothingToUpdate.value, connectionError.value]).toEqual(isAwaited ? [3, true, false] : [1, false, true])
+})

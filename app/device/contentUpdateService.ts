@@ -6,6 +6,8 @@ import { deviceUtil } from './device'
 export const nothingToUpdate = shallowRef(false)
 export const connectionError = shallowRef(false)
 
+const repeatAfter = 30_000
+
 /** Phone only: replaces the program's content when the server has a newer one. */
 export async function checkUpdate(check: UpdateCheck) {
   await deviceUtil.ready
@@ -13,4 +15,5 @@ export async function checkUpdate(check: UpdateCheck) {
   const end = await runUpdate(check)
   nothingToUpdate.value = end === 'finished'
   connectionError.value = end === 'failed'
+  if (connectionError.value) setTimeout(() => check.isAwaited() && void checkUpdate(check), repeatAfter)
 }

@@ -32,10 +32,14 @@ export interface Device {
 
   onOffline: Subscribe
   onOnline: Subscribe
-  /** Phone only, like `onResume` and `onBack`. While somebody listens to `onBack`, the button does nothing else. */
+  /** Phone only, like `onResume`. */
   onPause: Subscribe
   onResume: Subscribe
-  onBack: Subscribe
+  /**
+   * Phone only: Android's back key goes back, and from the first page out of the app, unless `closeLayer` has closed
+   * what lay over the page.
+   */
+  onBack: (closeLayer: () => boolean) => void
 
   /** Asks the user when needed. A browser asks by itself as soon as the camera starts. */
   allowCamera: () => Promise<boolean>

@@ -1,7 +1,7 @@
 import type { Device } from './device'
 import type { BeaconRanging, RangedBeacon } from './phone/beaconRanging'
 
-type DeviceEvent = 'offline' | 'online' | 'pause' | 'resume' | 'back'
+type DeviceEvent = 'offline' | 'online' | 'pause' | 'resume'
 
 /** A phone for tests. `journal` tells what its user got to see, in order; `answers` replace its own. */
 export function fakeDevice(answers: Partial<Device> = {}) {
@@ -49,7 +49,7 @@ export function fakeDevice(answers: Partial<Device> = {}) {
     onOnline: on('online'),
     onPause: on('pause'),
     onResume: on('resume'),
-    onBack: on('back'),
+    onBack: () => {},
 
     allowCamera: () => Promise.resolve(true),
     scanCode: () => Promise.resolve(undefined),

@@ -29,7 +29,7 @@ export function phoneDevice(platform: 'android' | 'ios'): Device {
     onOnline: on('online'),
     onPause: on('pause'),
     onResume: on('resume'),
-    onBack: on('back'),
+    onBack: closeLayer => void phone.then(({ onBack }) => onBack(closeLayer)),
 
     allowCamera: () => phone.then(({ allowCamera }) => allowCamera()),
     scanCode: () => phone.then(({ scanCode }) => scanCode()),

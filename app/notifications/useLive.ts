@@ -14,6 +14,13 @@ const live = new Set<() => void>()
 /** Brings up to date what notices concern: those from before the connection to the broker were missed. */
 export const refreshLive = () => live.forEach(refresh => refresh())
 
+/** Refreshes something on each notice that concerns it, for as long as the calling component lives. */
+export function followNotices(refresh: () => void, concerns: (notice: Notification) => boolean) {
+  onNotification(notice => concerns(notice) && refresh())
+  live.add(refresh)
+  onScopeDispose(() => live.delete(refresh))
+}
+
 /** A record that others work on: loaded again on each notice that concerns it, and every 30 seconds. */
 export function useLive<Value>(
   ask: () => Promise<Value>,
@@ -22,12 +29,9 @@ export function useLive<Value>(
 ): Loaded<Value> {
   const hasEnded = (shown?: Value) => shown !== undefined && ends(shown)
   const loaded = useLoad(ask, { every: shown => (hasEnded(shown) ? null : period), ...options })
-
-  const refresh = () => hasEnded(loaded.value) || loaded.refresh()
-  onNotification(notice => {
-    if (loaded.value === undefined || concerns(notice, loaded.value)) refresh()
-  })
-  live.add(refresh)
-  onScopeDispose(() => live.delete(refresh))
+  followNotices(
+    () => hasEnded(loaded.value) || loaded.refresh(),
+    notice => loaded.value === undefined || concerns(notice, loaded.value),
+  )
   return loaded
 }

@@ -9,8 +9,7 @@ export function requestsOf(module: CallModule) {
   const path = (rest = '') => getModuleResourcePath(module, `requests${rest}`)
   return {
     getRequests: (page?: PageQuery, filter?: object) => getPage<Request>(path(), page, filter),
-    getRequestById: (id: RequestId, roleCode?: RoleCode | null, options?: RequestOptions) =>
-      get<Request>(path('/:id'), { id, ...given({ roleCode }) }, options),
+    getRequestById: (id: RequestId, roleCode?: RoleCode | null) => get<Request>(path('/:id'), { id, ...given({ roleCode }) }),
     saveRequest: (draft: RequestDraft) => saveFor<Request>(path(), draft),
     acceptRequest: (id: RequestId) => postFor<Request>(path('/:id/acceptance'), undefined, { id }),
     completeRequest: (id: RequestId, solution: RequestSolution) => postFor<Request>(path('/:id/closure'), solution, { id }),

@@ -52,6 +52,7 @@ it.each([
   { own: [manager, supervisor], given: [supervisor], screen: 'line', opens: 'prd-supervisor-line', why: 'goes by the given roles' },
   { own: [manager, supervisor], screen: 'line', chosen: undefined, opens: undefined, why: 'stays when nothing is chosen' },
   { own: [supervisor], screen: 'template', opens: undefined, why: 'opens nothing for a role without such a page' },
+  { own: [manager], given: [], screen: 'line', chosen: manager, opens: undefined, why: 'asks for no role where none is given' },
   {
     from: 'prd-supervisor-line',
     own: [manager, supervisor],

@@ -32,8 +32,8 @@ export function linkAsRole(module: ModuleRoute, screen: string, target: Target =
 }
 
 /**
- * Opens a module's screen in the only role that fits, or of several in the one that the user chooses.
- * `isFresh` leaves out the page shown, for what comes from elsewhere.
+ * Opens a module's screen in the only role that fits, or of several in the one that the user chooses; a role that has no such
+ * page is returned. `isFresh` leaves out the page shown, for what comes from elsewhere.
  */
 export async function openAsRole(
   module: ModuleRoute,
@@ -43,7 +43,8 @@ export async function openAsRole(
   isFresh = false,
 ) {
   const { pageOf, held, kept } = pagesAsRole(module, screen, roles, isFresh)
-  const [only, another] = held
-  const page = kept ?? pageOf((only && !another ? only : await chooseRoleModal.open(held))?.code)
-  if (page) await openPage({ name: page.name, ...target })
+  const role = kept || held.length < 2 ? held[0] : await chooseRoleModal.open(held)
+  const page = kept ?? pageOf(role?.code)
+  if (!page) return role
+  await openPage({ name: page.name, ...target })
 }

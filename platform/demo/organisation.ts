@@ -30,14 +30,14 @@ export function createOrganisation() {
 
   const users = collection<UserRecord>(201, id => ({
     vrkId: String(900_000 + id), groupId: mainGroupId, firstName: '', surname: '', email: '', password, languageId: 'en', imageId: null,
-    roles: [], busyRoles: [], categoryIds: [], hourlyPrice: null, accountDeactivated: false, accountLocked: false, wrongPasswords: 0,
+    roles: [], categoryIds: [], hourlyPrice: null, accountDeactivated: false, accountLocked: false, wrongPasswords: 0,
   }))
   for (const person of people) {
     const [firstName, ...surname] = person.name.split(' ')
     const groupId = groups.first(group => group.name === person.group)!.id
     users.add({
       groupId, firstName, surname: surname.join(' '), email: emailOf(person),
-      roles: person.roles, busyRoles: person.busy ?? [], languageId: person.language ?? 'it',
+      roles: person.roles, languageId: person.language ?? 'it',
       categoryIds: person.tags?.map(tag => tagOf(categories, groupId, tag).id) ?? [], hourlyPrice: person.price ?? null,
       accountDeactivated: person.state === 'deactivated', accountLocked: person.state === 'locked',
     })

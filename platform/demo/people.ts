@@ -16,8 +16,6 @@ export interface Person {
   /** The hourly price in euros. */
   price?: number
   state?: 'locked' | 'deactivated'
-  /** Roles in which there is open work. */
-  busy?: Person['roles']
 }
 
 const valdorsa = (name: string, roles: Person['roles'], rest: Partial<Person> = {}): Person =>
@@ -54,7 +52,7 @@ export const people: Person[] = [
   valdorsa('Amadou Diallo', [PRD_OPERATOR, DCTX_CONSUMER], { language: 'en', tags: ['Shift C', 'Turning'], price: 24.8 }),
   valdorsa('Sara Mantovan', [PRD_OPERATOR, DCTX_CONSUMER], { tags: ['Shift C', 'Assembly'] }),
   valdorsa('Claudio Bressanin', [PRD_OPERATOR, DCTX_CONSUMER], { tags: ['Shift C'], price: 23.4, state: 'deactivated' }),
-  valdorsa('Nicola Vianello', [PRD_OPERATOR, MNT_OPERATOR, DCTX_CONSUMER], { language: 'en', busy: [PRD_OPERATOR], tags: ['Shift A', 'Turning'], price: 26.3 }),
+  valdorsa('Nicola Vianello', [PRD_OPERATOR, MNT_OPERATOR, DCTX_CONSUMER], { language: 'en', tags: ['Shift A', 'Turning'], price: 26.3 }),
   valdorsa('Valentina Orsatti', [MNT_MANAGER, DCTX_MANAGER], { language: 'en', tags: ['Office'] }),
   valdorsa('Enrico Dalla Costa', [MNT_SUPERVISOR], { tags: ['Workshop'] }),
   valdorsa('Simone Bellomi', [MNT_ASSISTANT], { tags: ['Workshop', 'Electrical'] }),

@@ -25,7 +25,7 @@ export function createPlant({ groups, users, categories }: Organisation, { wareh
 
   const items = collection<ItemRecord>(10_001, id => ({
     groupId: mainGroupId, parentId: null, name: '', code: `IT-${id}`, type: 'GENERIC', imageId: null, tagIds: [], serialNumber: '',
-    producer: '', inventoryNumber: `INV-${id}`, url: '', warehouse: null, inUse: false,
+    producer: '', inventoryNumber: `INV-${id}`, url: '', warehouse: null,
     telemetrized: false, associations: [],
   }))
   const build = (groupId: number, parentId: number | null, branches: Branch[]) => {

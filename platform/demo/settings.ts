@@ -6,8 +6,8 @@ import type { Organisation } from './organisation.ts'
 const warehouseTypes = ['Hall', 'High-bay store', 'Cold store', 'Depot', 'Open yard']
 
 const stageCategories = [
-  { description: 'Set-up', color: '#607D8B', deletable: false },
-  { description: 'Production', color: '#0097A7', deletable: false },
+  { description: 'Set-up', color: '#607D8B' },
+  { description: 'Production', color: '#0097A7' },
   { description: 'Quality control', color: '#2196F3' },
   { description: 'Cleaning', color: '#9C27B0' },
 ]
@@ -18,7 +18,7 @@ export function createSettings({ groups }: Organisation) {
     warehouseTypes: collection<WarehouseTypeRecord>(80_001, () => ({ groupId: mainGroupId, name: '' }),
       groupsWith('WRH').flatMap(groupId => warehouseTypes.map(name => ({ groupId, name })))),
 
-    stageCategories: collection<StageCategoryRecord>(81_001, () => ({ groupId: mainGroupId, description: '', color: '', deletable: true }),
+    stageCategories: collection<StageCategoryRecord>(81_001, () => ({ groupId: mainGroupId, description: '', color: '' }),
       groupsWith('PRD').flatMap(groupId => stageCategories.map(category => ({ ...category, groupId })))),
   }
 }

@@ -1,6 +1,6 @@
 import type { ItemRecord } from '../records.ts'
 
-export interface Branch extends Partial<Pick<ItemRecord, 'type' | 'producer' | 'serialNumber' | 'url' | 'inUse'>> {
+export interface Branch extends Partial<Pick<ItemRecord, 'type' | 'producer' | 'serialNumber' | 'url'>> {
   name: string
   /** The type of a warehouse. */
   kind?: string
@@ -9,8 +9,8 @@ export interface Branch extends Partial<Pick<ItemRecord, 'type' | 'producer' | '
 }
 
 const unit = (name: string, parts: Branch[]): Branch => ({ name, type: 'BUSINESS_UNIT', parts })
-const line = (name: string, machines: Branch[]): Branch => ({ name, type: 'LINE', inUse: true, parts: machines })
-const warehouse = (name: string, kind: string): Branch => ({ name, kind, type: 'WAREHOUSE', inUse: true })
+const line = (name: string, machines: Branch[]): Branch => ({ name, type: 'LINE', parts: machines })
+const warehouse = (name: string, kind: string): Branch => ({ name, kind, type: 'WAREHOUSE' })
 const machine = (name: string, producer: string, serialNumber: string, parts: string[] = []): Branch =>
   ({ name, producer, serialNumber, tags: ['Machine'], parts: parts.map(part => ({ name: part })) })
 

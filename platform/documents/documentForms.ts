@@ -1,11 +1,16 @@
 import type { Fields } from '../core/fields.ts'
 import { filled } from '../core/forms.ts'
 import type { DocumentRecord, DocumentVersionRecord, Records } from '../records.ts'
-import { refuseAsMissing, refuseForm, requiredField } from '../core/refusal.ts'
+import { type Message, refuse, refuseAsMissing, refuseForm, requiredField } from '../core/refusal.ts'
 import { ownRecord } from '../core/rights.ts'
 import type { Caller } from '../core/sessions.ts'
 import { tagOf } from '../organisation/tags.ts'
 import { languages } from '../organisation/views.ts'
+
+export const isDefaultVersion: Message = {
+  en: 'This is the default version. Make another one the default first.',
+  it: 'Questa è la versione predefinita. Prima impostane un’altra come predefinita.',
+}
 
 /** Reads, validates and stores the documents in request bodies. */
 export function documentForms(records: Records) {
@@ -45,6 +50,7 @@ export function documentForms(records: Records) {
   /** Saves a single version of a stored document. */
   function saveVersion(caller: Caller, document: DocumentRecord, body: Fields) {
     const read = readVersion(caller, document, body)
+    if (read.id === document.defaultVersionId && body.flag('defaultVersion') === false) refuse(400, 121, isDefaultVersion)
     const version = storeVersion(read)
     if (!document.versionIds.includes(version.id)) document.versionIds.unshift(version.id)
     if (read.isDefault) document.defaultVersionId = version.id

@@ -134,3 +134,10 @@ it('keeps the documents of an order, its parts and stages, which begin with thos
   await order(path, 'PUT', { documents: [] })
   expect(await read()).toEqual([])
 })
+
+it('always has a default version', async () => {
+  const { id, versions } = await save([version('1', { defaultVersion: true })])
+  const set = (defaultVersion: boolean) =>
+    dctx('PUT', `documents/${id}/versions/${versions[0]!.id}`, { ...version('2'), id: versions[0]!.id, defaultVersion })
+  expect([(await set(false)).status, (await set(true)).status]).toEqual([400, 200])
+})

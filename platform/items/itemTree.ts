@@ -1,5 +1,7 @@
-import type { RoleCode } from '../../app/core/constants.ts'
+import { itemTypes, type RoleCode, userTypes } from '../../app/core/constants.ts'
 import type { Collection } from '../core/collection.ts'
+import { isAdmin } from '../core/rights.ts'
+import type { Caller } from '../core/sessions.ts'
 import type { ItemRecord } from '../records.ts'
 
 /** The tree of items. It caches children and roles, so make a new one for each request. */
@@ -37,9 +39,7 @@ export function itemTree(items: Collection<ItemRecord>) {
     }
   }
 
-  const isInUse = (item: ItemRecord): boolean => item.inUse || childrenOf(item).some(isInUse)
-
-  return { childrenOf, parentOf, above, below, rolesOf, isInUse }
+  return { childrenOf, parentOf, above, below, rolesOf }
 }
 export type ItemTree = ReturnType<typeof itemTree>
 
@@ -47,6 +47,13 @@ export type ItemTree = ReturnType<typeof itemTree>
 export const rootsOf = (selection: ItemRecord[]) => {
   const ids = new Set(selection.map(item => item.id))
   return selection.filter(item => item.parentId === null || !ids.has(item.parentId))
+}
+
+/** The business units whose production the caller manages. With one at least he acts for the whole group in statistics. */
+export function managedUnitsOf(items: Collection<ItemRecord>, caller: Caller) {
+  const rolesOn = itemTree(items).rolesOf(caller.user.id)
+  const units = items.where(item => item.type === itemTypes.businessUnit && item.groupId === caller.group.id)
+  return units.filter(unit => isAdmin(caller) || rolesOn(unit).includes(userTypes.PRD_MANAGER))
 }
 
 export const countItemsOf = (items: Collection<ItemRecord>, userId: number) => {

@@ -3,6 +3,7 @@ import type { ItemTree } from './itemTree.ts'
 import type { GroupRecord, ItemRecord, Records, UserRecord } from '../records.ts'
 import { roleOf } from '../organisation/roles.ts'
 import { groupName } from '../organisation/views.ts'
+import { usedItems } from './usedItems.ts'
 
 /** The id of the image with an item's QR code. The image isn't stored, but drawn for each request. */
 export const qrCodeIdOf = (itemId: number) => 800_000 + itemId
@@ -15,8 +16,10 @@ export function qrText({ groups }: Pick<Records, 'groups'>, groupId: number, ...
 export const qrTextOf = (records: Pick<Records, 'groups'>, { id, groupId }: ItemRecord) => qrText(records, groupId, id)
 
 /** Converts items to the JSON that the program reads, with the roles of one user on them. */
-export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensors, requests }: Records, tree: ItemTree, user: UserRecord) {
+export function itemViews(records: Records, tree: ItemTree, user: UserRecord) {
+  const { groups, users, tags, warehouseTypes, beacons, sensors, requests } = records
   const rolesOn = tree.rolesOf(user.id)
+  const used = usedItems(records, tree)
   const openRequests = new Map(
     requests
       .where(({ kind, activityId, currentStatus }) => kind === 'maintenance' && activityId === null && currentStatus !== 'CLOSED')
@@ -46,7 +49,7 @@ export function itemViews({ groups, users, tags, warehouseTypes, beacons, sensor
     qrCodeId: qrCodeIdOf(item.id),
     leaf: tree.childrenOf(item).length === 0,
     telemetrized: item.telemetrized,
-    deletable: !tree.isInUse(item),
+    deletable: !used.has(item.id),
     parent: ancestors(item),
     ownerGroup: owner(groups.get(item.groupId)),
     roleAssociations: rolesOn(item).map(roleOf),

@@ -1,10 +1,17 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import type { Collection, Row } from '../core/collection.ts'
 import { itemTree } from './itemTree.ts'
 import { testPlatform } from '../testing.ts'
 
 const { platform, ask, signIn } = await testPlatform()
 const token = await signIn('laura.benassi@valdorsa.example')
+
+/** Adds a record; the answer removes it. */
+function keep<R extends Row>(rows: Collection<R>, record: Partial<R>) {
+  const row = rows.add(record)
+  return () => rows.remove(row)
+}
 
 it.each([
   ['laura.benassi@valdorsa.example', 'Montelago plant', ['Brine pump', 'Cooling pump', 'Dye pump', 'Machining centre MC-5']],
@@ -60,4 +67,22 @@ it('copies a customer’s branch into the own tree alone', async () => {
   const clone = (destination: number | null) => ask('POST', `items/${pump.id}/clone`, token, { destination })
   expect((await clone(pump.parentId)).status).toBe(403)
   expect(items.get((await clone(null)).body.id)).toMatchObject({ name: 'Brine pump', parentId: null, groupId: 12 })
+})
+
+it.each<[string, (itemId: number) => () => void]>([
+  ['a template', itemId => keep(platform.records.templates, { itemId })],
+  ['a template of orders', itemId => keep(platform.records.orderTemplates, { itemId })],
+  ['a production', lineId => keep(platform.records.productions, { lineId })],
+  ['a movement of goods', sourceId => keep(platform.records.movements, { sourceId })],
+])('keeps a line, and all above it, as long as there is %s', async (_, use) => {
+  const { items } = platform.records
+  const parent = items.add({ name: 'New hall', type: 'BUSINESS_UNIT' })
+  const line = items.add({ name: 'New line', type: 'LINE', parentId: parent.id })
+  const free = use(line.id)
+  for (const { id } of [line, parent]) {
+    expect((await ask('GET', `items/${id}`, token)).body.deletable).toBe(false)
+    expect((await ask('DELETE', `items/${id}`, token)).status).toBe(400)
+  }
+  free()
+  expect((await ask('DELETE', `items/${parent.id}`, token)).status).toBe(200)
 })

@@ -245,3 +245,10 @@ it('gives a calendar three activities of each day, and the others when asked', a
   const rest = await send<{ results: Sent<CalendarEntry>[] }>('Valentina', 'GET', 'planning/byDay?day=20280605&pag=2&lim=3')
   expect(rest.body.results).toMatchObject([{ dayNum: 2, totDays: 2 }])
 })
+
+it('counts what is planned for a whole Sunday in the week that ends with it', async () => {
+  await make({ wholeDay: true, plannedStartTimeString: '2020-03-08', plannedEndTimeString: '2020-03-08' })
+  const query = 'periodType=WEEK&since=202010&until=202011'
+  const { body } = await send<{ elapsed: number }[]>('Valentina', 'GET', `plannedActivities/count?${query}`, undefined, 'maintenance-stats')
+  expect(body.map(({ elapsed }) => elapsed)).toEqual([1, 0])
+})

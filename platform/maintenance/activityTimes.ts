@@ -49,11 +49,15 @@ export interface PlannedDay {
   totDays?: number
 }
 
-/** The days of a plan in a time zone. A plan that ends at midnight doesn't include the next day. */
-export function daysOf({ type, plannedStartTime, plannedEndTime }: PlanRecord, zone: string): PlannedDay[] {
-  if (type === 'DEADLINE') return [{ key: dayKey(plannedEndTime, zone) }]
-  const first = new TZDate(plannedStartTime!, zone)
-  const last = new TZDate(Math.max(plannedStartTime!, plannedEndTime - 1), zone)
+/** The last moment of a plan. One that ends at midnight doesn't include the next day. */
+export const lastMomentOf = ({ type, plannedStartTime, plannedEndTime }: PlanRecord) =>
+  type === 'DEADLINE' ? plannedEndTime : Math.max(plannedStartTime!, plannedEndTime - 1)
+
+/** The days of a plan in a time zone. */
+export function daysOf(plan: PlanRecord, zone: string): PlannedDay[] {
+  if (plan.type === 'DEADLINE') return [{ key: dayKey(plan.plannedEndTime, zone) }]
+  const first = new TZDate(plan.plannedStartTime!, zone)
+  const last = new TZDate(lastMomentOf(plan), zone)
   const totDays = differenceInCalendarDays(last, first) + 1
   return Array.from({ length: totDays }, (_, index) => ({ key: format(addDays(first, index), 'yyyyMMdd'), dayNum: index + 1, totDays }))
 }

@@ -1,6 +1,7 @@
 import type { Collection } from '../core/collection.ts'
 import type { Period } from '../core/periods.ts'
 import type { ActivityRecord, Records, RequestRecord } from '../records.ts'
+import { lastMomentOf } from './activityTimes.ts'
 
 const average = (times: readonly number[]) => (times.length ? Math.round(times.reduce((sum, time) => sum + time, 0) / times.length) : null)
 const isIn =
@@ -77,7 +78,7 @@ export function maintenanceStatistics(
   })
 
   const planned = (activities: readonly ActivityRecord[]) => (period: Period) => {
-    const due = activities.filter(({ plannedEndTime }) => isIn(period)(plannedEndTime))
+    const due = activities.filter(activity => isIn(period)(lastMomentOf(activity)))
     return {
       done: due.filter(({ endTime }) => endTime !== null).length,
       elapsed: due.filter(({ endTime, plannedEndTime }) => endTime === null && plannedEndTime < now()).length,

@@ -436,3 +436,20 @@ it('tells of a control that is due only those whose page takes it', () => {
   lifeCycle.record(run, stage, { kind: 'good', value: stage.expectedPiecesNumber!, timestamp: Date.now(), source: 'HUMAN', valid: true })
   expect(told).toEqual(Array.from({ length: stage.ipcOccurrences! }, () => []))
 })
+
+it('tells an operator that his stage has ended, and closes the requests of an order that is deleted', async () => {
+  const order = await planned()
+  const [turning] = order.subProductions as [Sent<SubProduction>]
+  await start(turning, ['Marco'])
+  const [setUp] = turning.stages as [Sent<OrderStage>]
+  for (const action of ['start', 'end']) expect(await work('Marco', turning, setUp, action)).toBe(200)
+  const change = () => send('Marco', 'PUT', `subProductions/${turning.id}/stages/${setUp.id}`, { notes: 'Late' })
+  expect((await change()).status).toBe(200)
+  expect((await step(turning, 'nextStage', setUp)).status).toBe(200)
+  expect((await change()).body).toMatchObject({ code: 92, message: 'This stage has ended in the meantime.' })
+  expect((await send('Elena', 'PUT', `subProductions/${turning.id}/stages/${setUp.id}`, {})).status).not.toBe(400)
+
+  const request = records.requests.add({ kind: 'production-order', itemId: Number(order.item.id), instanceStageId: Number(setUp.id) })
+  expect((await send('Chiara', 'DELETE', `productionOrders/${order.id}`)).status).toBe(200)
+  expect(request.currentStatus).toBe('CLOSED')
+})

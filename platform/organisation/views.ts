@@ -2,6 +2,7 @@ import type { Customer, Group, User } from '../../app/core/organisation/records.
 import type { Language, UserCategory } from '../../app/core/records.ts'
 import type { GroupRecord, ItemRecord, Records, Sent, TagRecord, UserRecord } from '../records.ts'
 import { countItemsOf } from '../items/itemTree.ts'
+import { openWorkOf } from './openWork.ts'
 import { moduleOf, roleOf } from './roles.ts'
 import { secretOf } from '../core/secrets.ts'
 import { platformRoleOf } from '../core/sessions.ts'
@@ -24,8 +25,10 @@ export const viewsOf = (records: Records) => {
   const membersOf = (group: GroupRecord) => users.where(user => user.groupId === group.id)
   const itemsIn = (group: GroupRecord) => items.where(item => item.groupId === group.id).length
 
+  const openWork = openWorkOf(records)
   const user = (record: UserRecord): Sent<User> => {
-    const vrkRoles = record.roles.map(code => ({ ...roleOf(code), editable: !record.busyRoles.includes(code) }))
+    const busy = openWork(record).map(({ role }) => role)
+    const vrkRoles = record.roles.map(code => ({ ...roleOf(code), editable: !busy.includes(code) }))
     const group = groups.get(record.groupId)
     return {
       id: record.id,

@@ -202,6 +202,8 @@ it('takes counts and notes from people, and changes only theirs', async () => {
   expect(note).toMatchObject({ content: 'Chips in the chuck', user: { surname: 'Galvani' } })
   expect((await ask('PUT', `${notes}/${Number(note.id)}`, operator, { content: 'Mine' })).status).toBe(403)
   expect((await stageOf('Milling line')).noteList).toHaveLength(1)
+  await ask('POST', notes, manager, { content: 'Cleaned' })
+  expect((await ask('GET', `${notes}?pag=1&lim=1`, manager)).body.results).toMatchObject([{ content: 'Cleaned' }])
 })
 
 it('books what a production used up and made, once it has ended', async () => {

@@ -6,9 +6,11 @@ import { productionIdOf } from './productionCopies.ts'
 import { currentStageOf } from './productionFigures.ts'
 import { leaders, workers } from './productionNotices.ts'
 import type { ItemRecord, ProductionRecord, Records, StageRecord } from '../records.ts'
-import { refuseAsMissing } from '../core/refusal.ts'
+import { type Message, refuse, refuseAsMissing } from '../core/refusal.ts'
 import { isAdmin, ownRecord, requireRight } from '../core/rights.ts'
 import type { Caller } from '../core/sessions.ts'
+
+export const stageEnded: Message = { en: 'This stage has ended in the meantime.', it: 'Nel frattempo questa fase è terminata.' }
 
 /** Access rights to productions: for the roles of production on the line or business unit, and in orders also for the operators of a stage. */
 export function productionRights({ items, orders, productions }: Pick<Records, 'items' | 'orders' | 'productions'>) {
@@ -47,11 +49,12 @@ export function productionRights({ items, orders, productions }: Pick<Records, '
   }
 
   /** Operators may change the stage or production that they work on now, leaders everything that isn't archived. */
-  function requireEditor({ caller }: Call, run: ProductionRecord, stage?: StageRecord) {
-    const current = currentStageOf(run)
-    const isAtWork = current !== undefined && (!stage || stage === current)
-    const isOwnWork = isAtWork && (run.orderId === null ? holds(caller, placeOf(run), workers) : worksOn(caller, [current]))
-    requireRight(!run.archived && (isOwnWork || holds(caller, placeOf(run), leaders)))
+  function requireEditor({ caller }: Call, run: ProductionRecord, stage = currentStageOf(run)) {
+    requireRight(!run.archived)
+    if (holds(caller, placeOf(run), leaders)) return
+    requireRight(run.orderId === null ? holds(caller, placeOf(run), workers) : worksOn(caller, stage ? [stage] : run.stages))
+    if (!stage || stage.endTime) refuse(400, 92, stageEnded)
+    requireRight(stage === currentStageOf(run))
   }
 
   return { placeOf, seenBy, holds, worksOn, requireLeader, lineAt, runAt, stageIn, stageAt, requireEditor }

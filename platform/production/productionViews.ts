@@ -25,39 +25,23 @@ import type {
   UserRecord,
 } from '../records.ts'
 import { skuViews } from '../items/skuViews.ts'
+import { propertyOwnerIn } from './templateProperties.ts'
 import { minute } from '../core/times.ts'
 import { warehouseViews } from '../warehouse/warehouseViews.ts'
 
-export const categoryView = ({ id, description, color, deletable }: StageCategoryRecord): Sent<StageCategory> => ({
-  id,
-  description,
-  color,
-  deletable,
-})
+export const categoryView = ({ id, description, color }: StageCategoryRecord): Sent<StageCategory> => ({ id, description, color })
 const itemName = ({ id, name }: ItemRecord) => ({ id, name })
 
 /** Converts productions to the JSON that the program reads. */
 export function productionViews(records: Records, now: () => number) {
-  const {
-    items,
-    orderTemplates,
-    productions,
-    requests,
-    sensors,
-    skus,
-    stageCategories,
-    subTemplates,
-    templateProperties,
-    templates,
-    users,
-  } = records
+  const { items, productions, requests, sensors, skus, stageCategories, templateProperties, users } = records
   const { warehouse } = warehouseViews(records)
   const warehouseAt = (id: number | null) => (id && items.find(id) ? warehouse(items.get(id)) : null)
 
+  const ownerOf = propertyOwnerIn(records)
   const property = (record: TemplatePropertyRecord): Sent<TemplateProperty> => {
-    const { id, name, valueType, required, array, arrayDimension, processCapabilityCalculationEnabled, enumValues, ownerTemplateId } =
-      record
-    const owner = [templates, orderTemplates, subTemplates].map(kind => kind.find(ownerTemplateId)).find(Boolean)
+    const { id, name, valueType, required, array, arrayDimension, processCapabilityCalculationEnabled, enumValues } = record
+    const owner = ownerOf(record)
     return {
       id,
       name,

@@ -140,3 +140,14 @@ describe('maintenance', () => {
     expect([week!.body, month!.body]).toEqual([[{ target: 60_000 }], [{ target: 3 * hour }]])
   })
 })
+
+it.each([
+  ['chiara.montesi@valdorsa.example', 200],
+  ['paolo.ferrabosco@valdorsa.example', 403],
+])('lets %s set the targets of the whole group: %i', async (username, status) => {
+  const token = await signIn(username)
+  const set = (owner: object) =>
+    ask('POST', 'vorkanta-production-stats/v1/productionActivities/oee/currentTarget', token, { ...owner, daily: 80 })
+  expect((await set({ group: true })).status).toBe(status)
+  expect((await set({ itemId: [line.id] })).status).toBe(200)
+})

@@ -1,4 +1,4 @@
-import type { TemplateStage, ValueType } from '../../app/modules/prd/templates/records.ts'
+import type { TemplateStage } from '../../app/modules/prd/templates/records.ts'
 import { stageTypes } from '../../app/modules/prd/templates/records.ts'
 import type { Api, Call } from '../core/api.ts'
 import type { Fields } from '../core/fields.ts'
@@ -6,6 +6,7 @@ import { attachedDocuments } from '../documents/attachedDocuments.ts'
 import { categoryView, productionViews } from './productionViews.ts'
 import type { Records, Sent, TemplateStageRecord } from '../records.ts'
 import { type Message, refuse, refuseAsMissing, refuseForm, requiredField } from '../core/refusal.ts'
+import { templatePropertyForms } from './templateProperties.ts'
 
 const atLeastOne: Message = { en: 'At least one stage is needed.', it: 'Serve almeno una fase.' }
 
@@ -26,8 +27,9 @@ interface Owner {
 
 /** Stages and properties of templates, for production templates and order templates alike. */
 export function templateParts(records: Records, now: () => number) {
-  const { items, stageCategories, subTemplates, templateProperties, templates } = records
+  const { items, stageCategories, subTemplates, templates } = records
   const { propertiesBy } = productionViews(records, now)
+  const { readProperties, requireFreeNames } = templatePropertyForms(records)
 
   const stageView = ({ categoryId, propertyIds, ipcPropertyIds, ...stage }: TemplateStageRecord, index: number): Sent<TemplateStage> => {
     const category = stageCategories.find(categoryId)
@@ -38,31 +40,6 @@ export function templateParts(records: Records, now: () => number) {
       properties: propertiesBy(propertyIds),
       ipcProperties: propertiesBy(ipcPropertyIds),
     }
-  }
-
-  /** Stores new properties, and changes to those that this template owns; others belong to other templates and stay unchanged. */
-  function readProperties(sent: Fields[], owner: Pick<Owner, 'id' | 'groupId'>) {
-    const ids = sent.flatMap(form => {
-      const name = form.text('name').trim()
-      if (!name) return []
-      const known = templateProperties.first(
-        ({ id, groupId, name: own }) =>
-          groupId === owner.groupId && (form.text('id') ? String(id) === form.text('id') : own.toLowerCase() === name.toLowerCase()),
-      )
-      if (known && known.ownerTemplateId !== owner.id) return known.id
-      const changes = {
-        name,
-        valueType: (form.text('valueType') || 'STRING') as ValueType,
-        required: form.flag('required') ?? false,
-        array: form.flag('array') ?? false,
-        arrayDimension: form.number('arrayDimension'),
-        processCapabilityCalculationEnabled: form.flag('processCapabilityCalculationEnabled') ?? false,
-        enumValues: form.records('enumValues').map((entry, index) => ({ id: entry.number('id') ?? index + 1, value: entry.text('value') })),
-      }
-      if (known) return Object.assign(known, changes).id
-      return templateProperties.add({ ...changes, groupId: owner.groupId, ownerTemplateId: owner.id }).id
-    })
-    return [...new Set(ids)]
   }
 
   let lastStage = 76_000
@@ -139,6 +116,7 @@ export function templateParts(records: Records, now: () => number) {
       const owner = ownerAt(call)
       const faults = stageFaults(call.body)
       if (Object.keys(faults).length) refuseForm(faults)
+      requireFreeNames(call.body, owner)
       const stage = place(owner, readStage(call.body, owner, id ? stageIn(owner, id) : undefined), call.body.number('sequenceOrderNumber'))
       return view(stage, owner.stages.indexOf(stage))
     }
@@ -163,5 +141,5 @@ export function templateParts(records: Records, now: () => number) {
     }
   }
 
-  return { stageView, readProperties, readStages, faultsIn, serveStages }
+  return { stageView, readProperties, requireFreeNames, readStages, faultsIn, serveStages }
 }

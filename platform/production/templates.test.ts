@@ -79,3 +79,65 @@ it('lists what can be used on a line, by how it is shown', async () => {
   expect((await send('PUT', `productionTemplates/${named('Powder coating').id}/hide`, {})).status).toBe(400)
   expect((await send('DELETE', `productionTemplates/${named('Powder coating').id}`)).status).toBe(400)
 })
+
+it('never gives the id of a value to another one', async () => {
+  const property = { name: 'Grade', valueType: 'ENUM', enumValues: [{ value: 'A' }, { value: 'B' }] }
+  const { template: source } = await send('GET', `productionTemplates/${named('Impeller 40 mm').id}`)
+  const { template } = await send('POST', 'productionTemplates', { ...source, id: undefined, name: 'Graded', properties: [property] })
+  const valuesOf = ({ properties }: Template) => properties[0]!.enumValues
+  const save = async (enumValues: object[]) =>
+    valuesOf(
+      (await send('PUT', `productionTemplates/${template.id}`, { ...template, properties: [{ ...template.properties[0], enumValues }] }))
+        .template,
+    )
+  const [first, second] = valuesOf(template)
+  const shorter = await save([second!, { value: 'C' }])
+  const longer = await save([...shorter, { value: 'D' }])
+  expect(longer.map(({ value }) => value)).toEqual(['B', 'C', 'D'])
+  expect(new Set([first, ...longer].map(value => value!.id)).size).toBe(4)
+})
+
+it('finds a property by its very name first, and takes no other one of that name', async () => {
+  records.templateProperties.add({ name: 'Torque', ownerTemplateId: named('Shaft 25 mm').id })
+  const { body } = await send('GET', 'templateProperties?search=torque&lim=3')
+  expect(body.results![0]).toMatchObject({ name: 'Torque', valueType: 'STRING' })
+  const { template } = await send('GET', `productionTemplates/${named('Impeller 40 mm').id}`)
+  const count = [...records.templates].length
+  const save = (valueType: string) =>
+    send('POST', 'productionTemplates', { ...template, id: undefined, name: 'Tight', properties: [{ name: 'torque', valueType }] })
+  expect((await save('NUMERIC')).body.violationReport).toHaveProperty('Torque')
+  expect([...records.templates]).toHaveLength(count)
+  expect((await save('STRING')).template.properties).toMatchObject([{ name: 'Torque' }])
+})
+
+it('passes the properties of a deleted template on to one that uses them', async () => {
+  const { template: source } = await send('GET', `productionTemplates/${named('Impeller 40 mm').id}`)
+  const copy = { ...source, id: undefined, name: 'First', properties: [{ name: 'Weight', valueType: 'NUMERIC' }] }
+  const { template: first } = await send('POST', 'productionTemplates', copy)
+  const { template: second } = await send('POST', 'productionTemplates', { ...first, id: undefined, name: 'Second' })
+  await send('DELETE', `productionTemplates/${first.id}`)
+  const [weight] = (await send('GET', `productionTemplates/${second.id}`)).template.properties
+  expect(weight!.ownerTemplate).toEqual({ id: second.id, name: 'Second' })
+  const { template: saved } = await send('PUT', `productionTemplates/${second.id}`, {
+    ...second,
+    properties: [{ ...weight, required: true }],
+  })
+  expect(saved.properties).toMatchObject([{ id: weight!.id, required: true }])
+})
+
+it('keeps a stage category that a template, a part of an order template or a production uses', async () => {
+  const [template, part, run, unused] = ['A', 'B', 'C', 'D'].map(description =>
+    records.stageCategories.add({ description, color: '#00BCD4' }),
+  )
+  const stage = ({ id: categoryId } = template!) => [{ categoryId, propertyIds: [], ipcPropertyIds: [] }] as never
+  const added = [
+    [records.templates, records.templates.add({ itemId: named('Impeller 40 mm').itemId, stages: stage() })],
+    [records.subTemplates, records.subTemplates.add({ stages: stage(part) })],
+    [records.productions, records.productions.add({ stages: stage(run) })],
+  ] as const
+  const admin = await signIn('laura.benassi@valdorsa.example')
+  const { body } = await ask('GET', `${service}/stageCategories?search=`, admin)
+  const deletable = new Map(body.results!.map(entry => [entry.id, entry.deletable]))
+  expect([template, part, run, unused].map(category => deletable.get(category!.id))).toEqual([false, false, false, true])
+  for (const [rows, row] of added) rows.remove(row as never)
+})

@@ -27,8 +27,6 @@ export interface ItemRecord {
   inventoryNumber: string
   url: string
   warehouse: { typeId: number | null; ds: string } | null
-  /** Keeps the item from being deleted. */
-  inUse: boolean
   /** Whether telemetry is active: its sensors send values. */
   telemetrized: boolean
   associations: Association[]

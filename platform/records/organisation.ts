@@ -37,8 +37,6 @@ export interface UserRecord {
   imageId: number | null
   /** Module roles, and the platform role, such as administrator, if the user has one. */
   roles: RoleCode[]
-  /** Roles in which the user has open work; they can't be removed. */
-  busyRoles: RoleCode[]
   categoryIds: number[]
   hourlyPrice: number | null
   accountDeactivated: boolean

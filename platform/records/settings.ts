@@ -9,5 +9,4 @@ export interface StageCategoryRecord {
   groupId: number
   description: string
   color: string
-  deletable: boolean
 }

@@ -116,6 +116,14 @@ it.each<[CallModule, Name, boolean, boolean]>([
   expect([before, await involved()]).toEqual([whilePending, onceAccepted])
 })
 
+it('lets a supervisor ask for a manager without taking part', async () => {
+  const request = await open('maintenance')
+  const ask = (name: Name) => send('maintenance', name, 'POST', `requests/${request.id}/invitation?roleCode=USER.MNT.MNT_MANAGER`)
+  expect((await ask('Enrico')).status).toBe(200)
+  request.currentStatus = 'CLOSED'
+  expect((await ask('Enrico')).body.code).toBe(94)
+})
+
 it('lets one of two accept who try at the same moment', async () => {
   const request = await open('maintenance')
   const answers = await Promise.all(

@@ -1,5 +1,5 @@
 import type { ActionType, HttpMethod } from '../../app/modules/rct/records.ts'
-import type { Fields } from '../core/fields.ts'
+import { type Fields, fieldsOf } from '../core/fields.ts'
 import { requireFilled } from '../core/forms.ts'
 import type { AppletRecord, ConditionRecord, ItemRecord, Records, Sent } from '../records.ts'
 import { type Message, refuseForm, requiredField } from '../core/refusal.ts'
@@ -33,6 +33,17 @@ const paramRules: Record<ActionType['code'], (params: Fields) => void> = {
     if (!/^https?:\/\/./.test(request.text('uri'))) refuseForm({ url: [noAddress] })
     if (!httpMethods.some(method => method === request.text('method'))) refuseForm({ method: [requiredField] })
   },
+}
+
+/** The id of the item that an action changes; empty for actions that change none. */
+export function targetOf({ type, json }: AppletRecord['actions'][number]) {
+  const params = fieldsOf(json)
+  const targets: Partial<Record<ActionType['code'], Fields>> = {
+    MNT_REQUEST_OPENING: params.record('item'),
+    MNT_ACTIVITY_PLANNING: params.record('request').record('item'),
+    PRD_STAGE_ADVANCEMENT: params.record('line'),
+  }
+  return targets[type.code]?.text('id') ?? ''
 }
 
 /** Reads and validates a rule in a request body. */

@@ -248,3 +248,21 @@ it.each([
   const rule = ruleOf([condition(heat, 'RISES_ABOVE', 80)], 'NOTIFICATION_DELIVERY', told)
   expect((await api('POST', 'applets', { ...rule, ...changes })).body.violationReport).toHaveProperty(label)
 })
+
+it('lets a rule act only where its owner manages rules', async () => {
+  const { id: userId } = users.first(({ firstName }) => firstName === 'Omar')!
+  const roles = items.where(({ associations }) => associations.some(entry => entry.userId === userId))
+  for (const place of roles) place.associations = place.associations.filter(entry => entry.userId !== userId)
+  item.associations.push({ userId, role: 'USER.RCT.RCT_MANAGER' })
+  const line = items.first(({ name }) => name === 'Turning line 1')!
+  const when = [condition(heat, 'RISES_ABOVE', 80)]
+  const elsewhere = ruleOf(when, 'PRD_STAGE_ADVANCEMENT', { line: { id: line.id } })
+  const save = async (rule: object, token = manager, path = 'applets', method = 'POST') => api(method, path, rule, token)
+
+  expect((await save(ruleOf(when, 'MNT_REQUEST_OPENING', request))).status).toBe(200)
+  expect((await save(ruleOf(when, 'MNT_REQUEST_OPENING', { ...request, item: { id: line.id } }))).status).toBe(403)
+  expect((await save(elsewhere)).status).toBe(403)
+  // He may still correct a rule that an administrator has made.
+  const { body } = await save(elsewhere, admin)
+  expect((await save({ ...elsewhere, name: 'Corrected' }, manager, `applets/${String(body.id)}`, 'PUT')).body.name).toBe('Corrected')
+})

@@ -1,6 +1,6 @@
 import { activityLifeCycle } from '../maintenance/activityLifeCycle.ts'
 import { activityForms } from '../maintenance/activityForms.ts'
-import { dayKey, daysOf, planIn } from '../maintenance/activityTimes.ts'
+import { dayKey, daysOf, lastMomentOf, planIn } from '../maintenance/activityTimes.ts'
 import { activityViews, soonestFirst } from '../maintenance/activityViews.ts'
 import type { Call } from '../core/api.ts'
 import { pageOf } from '../core/collection.ts'
@@ -53,7 +53,7 @@ export const activities: Service = ({ at, records, publish }) => {
     const { query, caller } = call
     const [since, until] = [query.number('since') ?? -Infinity, query.number('until') ?? Infinity]
     const found = seenBy(call).filter(
-      ({ plannedStartTime, plannedEndTime }) => (plannedStartTime ?? plannedEndTime) <= until && plannedEndTime >= since,
+      activity => (activity.plannedStartTime ?? activity.plannedEndTime) <= until && lastMomentOf(activity) >= since,
     )
     return pageOf(
       found.sort(inOrder),

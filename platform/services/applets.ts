@@ -6,7 +6,7 @@ import { itemTree } from '../items/itemTree.ts'
 import type { ActionLogRecord, AppletRecord, ItemRecord, Sent } from '../records.ts'
 import { refuseAsMissing, refuseForm, requiredField } from '../core/refusal.ts'
 import { isAdmin, mayActAs, requireRight } from '../core/rights.ts'
-import { actionTypes, appletForms } from '../rules/forms.ts'
+import { actionTypes, appletForms, targetOf } from '../rules/forms.ts'
 import { callExternalSystem } from '../rules/externalCall.ts'
 import { startRuleEngine } from '../rules/engine.ts'
 import { actionTemplate } from '../rules/templates.ts'
@@ -45,6 +45,15 @@ export const applets: Service = platform => {
     return item
   }
 
+  /** Reads a rule in a request body. It may act only on items whose rules the caller manages, and on the one that it acted on before. */
+  function ruleIn(call: Call, applet?: AppletRecord) {
+    const item = itemIn(call, call.body.text('objectId'))
+    const rule = read(call.body, item)
+    const target = targetOf(rule.actions[0]!)
+    if (target && target !== (applet && targetOf(applet.actions[0]!))) itemIn(call, target)
+    return { ...rule, groupId: item.groupId, lastModifiedTime: now() }
+  }
+
   const view = (applet: AppletRecord): Sent<Applet> => ({ ...applet, objectName: items.find(applet.objectId)?.name ?? applet.objectName })
 
   get('applets', call => {
@@ -68,20 +77,10 @@ export const applets: Service = platform => {
     )
   })
   get('applets/:id', call => view(appletAt(call)))
-  post('applets', call => {
-    const item = itemIn(call, call.body.text('objectId'))
-    return view(
-      records.applets.add({
-        ...read(call.body, item),
-        groupId: item.groupId,
-        active: call.body.flag('active') ?? true,
-        lastModifiedTime: now(),
-      }),
-    )
-  })
+  post('applets', call => view(records.applets.add({ ...ruleIn(call), active: call.body.flag('active') ?? true })))
   put('applets/:id', call => {
     const applet = appletAt(call)
-    return view(Object.assign(applet, read(call.body, itemIn(call, call.body.text('objectId'))), { lastModifiedTime: now() }))
+    return view(Object.assign(applet, ruleIn(call, applet)))
   })
   remove('applets/:id', call => records.applets.remove(appletAt(call)))
   for (const [name, active] of [

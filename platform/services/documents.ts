@@ -1,7 +1,7 @@
 import { userTypes } from '../../app/core/constants.ts'
 import type { Call } from '../core/api.ts'
 import { pageOf } from '../core/collection.ts'
-import { documentForms } from '../documents/documentForms.ts'
+import { documentForms, isDefaultVersion } from '../documents/documentForms.ts'
 import { documentViews } from '../documents/documentViews.ts'
 import { productionRights } from '../production/productionRights.ts'
 import type { DocumentRecord } from '../records.ts'
@@ -15,10 +15,6 @@ const largest = 10_485_760
 
 const emptyFile: Message = { en: 'The file is empty.', it: 'Il file è vuoto.' }
 const largeFile: Message = { en: 'The file is too large.', it: 'Il file è troppo grande.' }
-const isDefaultVersion: Message = {
-  en: 'This is the default version. Make another one the default first.',
-  it: 'Questa è la versione predefinita. Prima impostane un’altra come predefinita.',
-}
 
 /** The document module: documents with their versions, files and readers. */
 export const documents: Service = ({ at, records, now }) => {

@@ -9,6 +9,7 @@ import { groupAsked, isServedBy, mayRead, mayWrite, requireRight } from '../core
 import { moduleOf } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
 import type { Caller } from '../core/sessions.ts'
+import { usedItems } from '../items/usedItems.ts'
 import { itemSaving } from './itemSaving.ts'
 
 export const items: Service = ({ at, records }) => {
@@ -133,8 +134,8 @@ export const items: Service = ({ at, records }) => {
   remove('items/:id', ({ caller, params }) => {
     const item = itemAt(caller, params.id, mayWrite)
     const tree = itemTree(items)
-    if (tree.isInUse(item)) {
-      refuse(400, 60, { en: 'The item or something beneath it is in use.', it: 'L’item o un suo sotto-item è in uso.' })
+    if (usedItems(records, tree).has(item.id)) {
+      refuse(400, 60, { en: 'You can not remove the item because it is in use', it: 'Non è possibile eliminare l’item perché è in uso' })
     }
     ;[item, ...tree.below(item)].forEach(items.remove)
   })

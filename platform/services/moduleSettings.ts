@@ -7,7 +7,7 @@ import { isRoleCode, roleOf } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
 
 /** Settings of the modules that each group makes for itself. */
-export const moduleSettings: Service = ({ at, records: { stageCategories, templates } }) => {
+export const moduleSettings: Service = ({ at, records: { productions, stageCategories, subTemplates, templates } }) => {
   for (const [service, field] of [
     ['production', 'productionRoles'],
     ['planned-maintenance', 'schedulingRoles'],
@@ -28,7 +28,7 @@ export const moduleSettings: Service = ({ at, records: { stageCategories, templa
   const { get, put } = at('vorkanta-production-templating')
   const ownCategories = (group: GroupRecord) => stageCategories.where(category => category.groupId === group.id)
   const isUsed = ({ id }: StageCategoryRecord) =>
-    templates.first(({ stages }) => stages.some(({ categoryId }) => categoryId === id)) !== undefined
+    [...templates, ...subTemplates, ...productions].some(({ stages }) => stages.some(({ categoryId }) => categoryId === id))
   const view = (category: StageCategoryRecord) => ({ ...categoryView(category), deletable: !isUsed(category) })
 
   get('stageCategories', ({ caller, query }) =>

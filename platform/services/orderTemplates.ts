@@ -101,6 +101,7 @@ export const orderTemplates: Service = ({ at, records, now }) => {
     filled(body.record('item'), 'id', 'BUSINESS_UNIT')
     const itemId = ownRecord(caller, items, body.record('item').text('id')).id
     const groupId = caller.group.id
+    parts.requireFreeNames(body, present ?? { groupId })
     const template = present ?? orderTemplates.add({ groupId, itemId })
     Object.assign(template, {
       itemId,
@@ -140,6 +141,7 @@ export const orderTemplates: Service = ({ at, records, now }) => {
     filled(body, 'name')
     const faults = parts.faultsIn(body.records('stages'))
     if (Object.keys(faults).length) refuseForm(faults)
+    parts.requireFreeNames(body, present ?? owner)
     const part = present ? readPart(body, present) : addPart(call, body)
     owner.subTemplateIds = placedAt(
       owner.subTemplateIds.filter(id => id !== part.id),

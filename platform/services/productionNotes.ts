@@ -44,7 +44,8 @@ export const productionNotes: Service = ({ at, records, now }) => {
       return { notes, note }
     }
 
-    get(`${path}/notes`, call => pageOf(ownerOf(call).notes, call.query, {}, views.note))
+    // The newest note comes first.
+    get(`${path}/notes`, call => pageOf(ownerOf(call).notes.toReversed(), call.query, {}, views.note))
     post(`${path}/notes`, call => {
       const note = { id: ++lastNote, userId: call.caller.user.id, content: contentIn(call.body), insertTime: now(), lastModifiedTime: 0 }
       note.lastModifiedTime = note.insertTime

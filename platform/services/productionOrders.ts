@@ -17,6 +17,8 @@ import { productionViews } from '../production/productionViews.ts'
 import type { OrderRecord } from '../records.ts'
 import { type Message, notStartable, refuse, refuseForm } from '../core/refusal.ts'
 import { ownRecord } from '../core/rights.ts'
+import { requestLifeCycle } from '../requests/requestLifeCycle.ts'
+import { requestPeople } from '../requests/requestPeople.ts'
 import type { Service } from '../server.ts'
 import { tagIdsIn } from '../organisation/tags.ts'
 
@@ -24,13 +26,14 @@ const noneAtWork: Message = { en: 'Nobody is working on this order at the moment
 const wholeNumber: Message = { en: 'This must be a whole number above 0.', it: 'Deve essere un numero intero maggiore di 0.' }
 
 /** Production orders, from their creation with a template to the archive. */
-export const productionOrders: Service = ({ at, records, notify, now, onTimePassed, clockRuns }) => {
+export const productionOrders: Service = ({ at, records, notify, publish, now, onTimePassed, clockRuns }) => {
   const { get, post, put, delete: remove } = at('vorkanta-production-order')
   const { items, orders, orderTags, orderTemplates, productions, skus } = records
   const lifeCycle = orderLifeCycle(records, now, notify)
   const rights = orderRights(records)
   const views = orderViews(records, now)
   const documents = attachedDocuments(records)
+  const { close: closeRequest } = requestLifeCycle(records, requestPeople(records, publish))
   if (clockRuns) onTimePassed(simulatedOrderCrew(records, lifeCycle, now))
 
   /** The ids of items and all their ancestors. */
@@ -99,8 +102,7 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
     const { caller, body } = call
     const template = orderTemplates.find(body.text('templateId'))
     if (template?.groupId !== caller.group.id || template.visibilityStatus !== 'INSTANTIABLE') return refuse(400, 126, notStartable)
-    const place = items.get(template.itemId)
-    rights.requireLeader(caller, place)
+    rights.requireLeader(caller, items.get(template.itemId))
     const quantity = body.number('outputItemsNumber') ?? 1
     if (!Number.isInteger(quantity) || quantity < 1) refuseForm({ quantity: [wholeNumber] })
     const skuId = body.record('sku').text('id')
@@ -114,7 +116,6 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
       tagIds: tagIdsIn(orderTags, caller.group.id, body.records('tags')),
     })
     fillProperties(order.properties, body.records('properties'))
-    place.inUse = true
     documents.copyToOrder(template, order)
     lifeCycle.sendNotice(order, 'ORDER_INSTANTIATION', { by: caller.user })
     return views.order(order, caller.user)
@@ -139,6 +140,10 @@ export const productionOrders: Service = ({ at, records, notify, now, onTimePass
   remove('productionOrders/:id', call => {
     const order = changeable(call)
     const parts = lifeCycle.partsOf(order)
+    const stageIds = new Set(parts.flatMap(({ stages }) => stages.map(({ id }) => id)))
+    records.requests
+      .where(({ instanceStageId, currentStatus }) => stageIds.has(instanceStageId!) && currentStatus !== 'CLOSED')
+      .forEach(request => closeRequest(request, call.caller.user))
     documents.removeOf(ownersIn(order, parts))
     parts.forEach(productions.remove)
     orders.remove(order)

@@ -3,6 +3,7 @@ import type { PeriodType } from '../../app/core/dates/statsUtils.ts'
 import type { Call } from '../core/api.ts'
 import type { Fields } from '../core/fields.ts'
 import { type Period, periodsIn, periodTypeIn, refuseFilter } from '../core/periods.ts'
+import { managedUnitsOf } from '../items/itemTree.ts'
 import { productionStatistics } from '../production/productionStatistics.ts'
 import type { ProductionRecord } from '../records.ts'
 import { refuseForm } from '../core/refusal.ts'
@@ -115,7 +116,9 @@ export const productionStats: Service = ({ at, records, now }) => {
   function ownersIn(call: Call): (number | null)[] {
     requireRight(mayActAs(call.caller, ...readers))
     const named = call.body.texts('itemId').map(id => ownItem(call, id).id)
-    return call.body.flag('group') ? [null, ...named] : named
+    if (!call.body.flag('group')) return named
+    requireRight(managedUnitsOf(items, call.caller).length > 0)
+    return [null, ...named]
   }
   const percentIn = (body: Fields, field: string) => {
     const target = body.number(field)

@@ -2,6 +2,7 @@ import type { CallModule } from '../../app/calls/records.ts'
 import { type RoleCode, userTypes } from '../../app/core/constants.ts'
 import type { Call } from '../core/api.ts'
 import { pageOf } from '../core/collection.ts'
+import { fieldsOf } from '../core/fields.ts'
 import { productionIdOf } from '../production/productionCopies.ts'
 import type { RequestRecord } from '../records.ts'
 import { refuseAsMissing, refuseForm } from '../core/refusal.ts'
@@ -141,9 +142,10 @@ export const requests: Service = ({ at, records, publish, notify }) => {
 
     /** Invites everybody who has this role on the item to join the request. */
     function invite(call: Call<'id'>, role: RoleCode) {
-      const request = requestAt(call)
-      requireStatusFor('participation', request)
-      requireRight(people.involvement(request, call.caller.user) !== undefined)
+      // The `roleCode` in this query is that of the invited people, not of the caller.
+      const request = requestAt({ ...call, query: fieldsOf({}) })
+      requireStatusFor('change', request)
+      requireRight(people.involvement(request, call.caller.user) !== undefined || people.holdsOn(request, call.caller, leaders))
       const item = items.find(request.itemId)
       if (item) notify(item, people.noticeOf(request, 'REQUEST_INVITATION', call.caller.user), { roles: [role], but: call.caller.user })
     }

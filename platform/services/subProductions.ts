@@ -9,6 +9,7 @@ import { propertiesDue } from '../production/productionLifeCycle.ts'
 import { currentStageOf } from '../production/productionFigures.ts'
 import { fillProperties, readStage, readTimes } from '../production/productionForms.ts'
 import { leaders } from '../production/productionNotices.ts'
+import { stageEnded } from '../production/productionRights.ts'
 import type { ProductionRecord, StageRecord } from '../records.ts'
 import { type Message, refuse, refuseAsForbidden, refuseAsMissing, refuseForm, requiredField } from '../core/refusal.ts'
 import { userOf } from '../core/rights.ts'
@@ -146,6 +147,7 @@ export const subProductions: Service = ({ at, records, notify, now }) => {
   for (const [step, { from }] of Object.entries(workSteps) as [WorkStep, (typeof workSteps)[WorkStep]][]) {
     post(`subProductions/:instanceId/stages/:stageId/${step}`, call => {
       const { run, stage } = stageAt(call)
+      if (stage.endTime) refuse(400, 92, stageEnded)
       const work = currentOperatorsOf(stage).find(({ userId }) => userId === call.caller.user.id) ?? refuseAsForbidden()
       if (step === 'start' && !isRunnable(partsBeside(run), stage)) refuse(400, 92, refusals.notYet)
       if (work.status !== from) refuse(400, 92, refusals.otherwise)

@@ -47,6 +47,7 @@ export const templates: Service = ({ at, records, now }) => {
       ...(!isDraft && parts.faultsIn(sent)),
     }
     if (Object.keys(faults).length) refuseForm(faults)
+    parts.requireFreeNames(body, template ?? { groupId: caller.group.id })
     const item = ownRecord(caller, items, itemId)
     const stored = template ?? templates.add({ groupId: caller.group.id, itemId: item.id })
     const visibility = body.text('visibilityStatus') === 'HIDDEN' ? 'HIDDEN' : 'INSTANTIABLE'
@@ -73,7 +74,8 @@ export const templates: Service = ({ at, records, now }) => {
       query,
       {
         search: entry => [entry.name],
-        sort: entry => entry.name,
+        // The property of that very name comes first: a search shows only the first few.
+        sort: ({ name }) => (name.toLowerCase() === query.text('search').trim().toLowerCase() ? '' : name),
       },
       property,
     ),

@@ -1,10 +1,11 @@
-import { itemTypes, type RoleCode, userTypes } from '../../app/core/constants.ts'
+import { type RoleCode, userTypes } from '../../app/core/constants.ts'
 import { pageOf } from '../core/collection.ts'
-import { itemTree, rootsOf } from '../items/itemTree.ts'
+import { itemTree, managedUnitsOf, rootsOf } from '../items/itemTree.ts'
 import { itemViews } from '../items/itemViews.ts'
 import type { ItemRecord } from '../records.ts'
 import { refuse } from '../core/refusal.ts'
 import { groupAsked, isServedBy, mayWrite, requireRight, userAsked } from '../core/rights.ts'
+import { openWorkOf } from '../organisation/openWork.ts'
 import { isRoleCode } from '../organisation/roles.ts'
 import type { Service } from '../server.ts'
 import { viewsOf } from '../organisation/views.ts'
@@ -16,12 +17,9 @@ export const userItems: Service = ({ at, records }) => {
   const { get, put } = at('vorkanta-core')
   const { groups, items } = records
   const views = viewsOf(records)
+  const openWork = openWorkOf(records)
 
-  get('users/businessUnitsManagement', ({ caller }) => {
-    const rolesOn = itemTree(items).rolesOf(caller.user.id)
-    const units = items.where(item => item.type === itemTypes.businessUnit && item.groupId === caller.group.id)
-    return { total: units.filter(unit => caller.role === userTypes.ADMIN || rolesOn(unit).includes(userTypes.PRD_MANAGER)).length }
-  })
+  get('users/businessUnitsManagement', ({ caller }) => ({ total: managedUnitsOf(items, caller).length }))
 
   get('users/:id/items', ({ caller, params, query }) => {
     const user = userAsked(records, caller, params.id)
@@ -73,17 +71,17 @@ export const userItems: Service = ({ at, records }) => {
     }
     const tree = itemTree(items)
     const isImposed = (item: ItemRecord, role: string) => tree.above(item).some(entry => chosen.get(entry)?.some(code => code === role))
-    const loses = items.where(item =>
-      item.associations.some(
-        ({ userId, role }) =>
-          userId === user.id
-          && user.busyRoles.includes(role)
-          && isOffered(item, role)
-          && !chosen.get(item)?.includes(role)
-          && !isImposed(item, role),
-      ),
-    )
-    if (loses.length) {
+    /** Whether a role on an item, or on something above it, is taken from the user. */
+    function loses({ role, itemId }: { role: RoleCode; itemId: number }) {
+      const place = items.find(itemId)
+      if (!place || !tree.rolesOf(user.id)(place).includes(role)) return false
+      const isKept = (item: ItemRecord) =>
+        isOffered(item, role)
+          ? chosen.get(item)?.includes(role)
+          : item.associations.some(held => held.userId === user.id && held.role === role)
+      return ![place, ...tree.above(place)].some(isKept)
+    }
+    if (openWork(user).some(loses)) {
       refuse(400, 61, {
         en: 'The user still has open work in a role on an item that you want to remove.',
         it: 'L’utente ha ancora attività aperte in un ruolo su un item che vuoi rimuovere.',

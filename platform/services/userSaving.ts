@@ -4,6 +4,7 @@ import { requireFilled } from '../core/forms.ts'
 import type { GroupRecord, Records, UserRecord } from '../records.ts'
 import { refuse, refuseForm } from '../core/refusal.ts'
 import { requireRight } from '../core/rights.ts'
+import { openWorkOf } from '../organisation/openWork.ts'
 import { isRoleCode } from '../organisation/roles.ts'
 import { tagIdsIn } from '../organisation/tags.ts'
 import { newPassword } from './passwords.ts'
@@ -13,7 +14,10 @@ const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 /** Only administrators of the platform may assign these roles. */
 const platformStaff: string[] = [userTypes.SUPER_ADMIN, userTypes.SALES_AGENT]
 
-export function userSaving({ users, categories, items }: Records) {
+export function userSaving(records: Records) {
+  const { users, categories, items } = records
+  const openWork = openWorkOf(records)
+
   function personalData(body: Fields, user?: UserRecord) {
     const email = body.text('email').trim()
     const owner = users.first(entry => entry.email.toLowerCase() === email.toLowerCase())
@@ -36,8 +40,7 @@ export function userSaving({ users, categories, items }: Records) {
       .filter(isRoleCode)
       .filter(code => code !== userTypes.USER)
     requireRight(byStaff || !codes.some(code => platformStaff.includes(code)))
-    const missing = user?.busyRoles.filter(code => !codes.includes(code)) ?? []
-    if (missing.length) {
+    if (user && openWork(user).some(({ role }) => !codes.includes(role))) {
       refuse(400, 51, {
         en: 'The user still has open work in a role that you want to remove.',
         it: 'L’utente ha ancora attività aperte in un ruolo che vuoi rimuovere.',

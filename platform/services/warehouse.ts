@@ -8,6 +8,8 @@ import { refuse } from '../core/refusal.ts'
 import { ofOwnGroup, resource } from '../core/resource.ts'
 import { mayActAs, ownRecord, requireRight } from '../core/rights.ts'
 import type { Service } from '../server.ts'
+import { itemTree } from '../items/itemTree.ts'
+import { usedItems } from '../items/usedItems.ts'
 import { warehouseViews } from '../warehouse/warehouseViews.ts'
 import { readProduct } from './movementSaving.ts'
 
@@ -35,7 +37,7 @@ const fits = ({ productAttributeList }: ProductRecord, conditions: Fields[]) =>
 /** Warehouses, their types, and the products in them. */
 export const warehouse: Service = ({ at, records }) => {
   const api = at('vorkanta-warehouse')
-  const { items, warehouseTypes, products, movements } = records
+  const { items, warehouseTypes, products } = records
   const views = warehouseViews(records)
 
   resource(api, 'warehouseTypes', warehouseTypes, {
@@ -59,8 +61,7 @@ export const warehouse: Service = ({ at, records }) => {
       return { name: filled(body, 'name'), warehouse: { typeId, ds: body.text('ds') || item?.warehouse?.ds || '' } }
     },
     remove(item) {
-      if (item.inUse || movements.first(({ sourceId, destinationId }) => [sourceId, destinationId].includes(item.id)))
-        refuse(400, 61, inUse)
+      if (usedItems(records, itemTree(items)).has(item.id)) refuse(400, 61, inUse)
       items.remove(item)
     },
     writers,

@@ -3,8 +3,8 @@ import { type Scene, type Strokes, strokesOf } from './strokes'
 
 /** What puts the camera's picture and a scene in it onto a canvas. */
 export interface ArEngine {
-  /** Runs until it is stopped; `onFrame` is called for every picture. */
-  start: (canvas: HTMLCanvasElement, onFrame: () => void) => Promise<Scene>
+  /** Runs until it is stopped, and not at all after `end`; `onFrame` is called for every picture. */
+  start: (canvas: HTMLCanvasElement, onFrame: () => void, end: AbortSignal) => Promise<Scene>
   pause: () => void
   resume: () => void
   stop: () => void
@@ -51,31 +51,44 @@ export const {
   erase: remoteErase,
 } = remote
 
-let isRunning = false
-/** What was started before the last stop isn't wanted any more. */
-let starts = 0
+/** The engine of this call: it runs once, however often the user begins to draw and leaves. */
+let running: { scene: Promise<Scene>; end: AbortController } | undefined
+
+async function run(canvas: HTMLCanvasElement, end: AbortSignal) {
+  engine ??= (await import('./webArEngine')).webArEngine
+  return engine.start(canvas, onFrame, end)
+}
+function onFrame() {
+  local.update()
+  remote.update()
+}
+function enter(scene?: Scene) {
+  local.enter(scene)
+  remote.enter(scene)
+}
 
 /** Shows the scene; one that was only paused still holds what was drawn. */
 export async function startAR(canvas: HTMLCanvasElement) {
-  engine ??= (await import('./webArEngine')).webArEngine
-  if (isRunning) return engine.resume()
-  const start = ++starts
-  const scene = await engine.start(canvas, () => {
-    local.update()
-    remote.update()
-  })
-  if (start !== starts) return engine.stop()
-  isRunning = true
-  local.enter(scene)
-  remote.enter(scene)
+  if (running) {
+    await running.scene
+    return engine?.resume()
+  }
+  const end = new AbortController()
+  running = { scene: run(canvas, end.signal), end }
+  try {
+    const scene = await running.scene
+    if (!end.signal.aborted) enter(scene)
+  } catch (error) {
+    if (!end.signal.aborted) stopAR()
+    throw error
+  }
 }
 
 export const pauseAR = () => engine?.pause()
 
 export function stopAR() {
-  isRunning = false
-  starts++
-  local.enter(undefined)
-  remote.enter(undefined)
+  running?.end.abort()
+  running = undefined
+  enter()
   engine?.stop()
 }

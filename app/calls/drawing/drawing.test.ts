@@ -63,9 +63,10 @@ beforeEach(async () => {
   strokes = flat.strokes
   journal = []
   ARDrawingService.useEngine({
-    start(_, onFrame) {
+    start(_, onFrame, end) {
       frame = onFrame
       journal.push('start')
+      end.onabort = () => journal.push('end')
       return Promise.resolve(flat.scene)
     },
     pause: () => journal.push('pause'),
@@ -160,5 +161,5 @@ it('goes on after a pause, and begins anew after a stop, also after one that cam
   const starting = ARDrawingService.startAR(canvas)
   ARDrawingService.stopAR()
   await starting
-  expect(journal.slice(3)).toEqual(['stop', 'start', 'stop', 'stop'])
+  expect(journal.slice(3)).toEqual(['end', 'stop', 'start', 'end', 'stop'])
 })

@@ -5,9 +5,11 @@ import { useEngine } from './ARDrawingService'
 import { useDrawing } from './useDrawing'
 
 let engine = Promise.withResolvers<never>()
+const startEngine = vi.fn(() => engine.promise)
 beforeEach(() => {
   engine = Promise.withResolvers()
-  useEngine({ start: () => engine.promise, pause: () => undefined, resume: () => undefined, stop: () => undefined })
+  startEngine.mockClear()
+  useEngine({ start: startEngine, pause: () => undefined, resume: () => undefined, stop: () => undefined })
 })
 const scopes: (() => void)[] = []
 afterEach(() => scopes.splice(0).forEach(stop => stop()))
@@ -53,6 +55,24 @@ it('shows the plain camera again when the engine fails, or takes too long for th
   engine.resolve({ hitTest: () => undefined } as never)
   await second
   expect(said).toEqual(['(camera free)', 'loadingAR', 'stopAR'])
+})
+
+it('runs one engine for who leaves and begins again while it is loading, and none after the call', async () => {
+  const { start, stop, drawing, said } = side(true)
+  const starts = [start(canvas)]
+  await vi.waitFor(() => expect(startEngine).toHaveBeenCalled())
+  await stop()
+  starts.push(start(canvas))
+  engine.resolve({ hitTest: () => undefined } as never)
+  await Promise.all(starts)
+  expect([startEngine.mock.calls.length, drawing.isLoading, said.filter(word => word === 'startAR')]).toEqual([1, false, ['startAR']])
+  scopes.splice(0).forEach(end => end())
+
+  // The call ends before the code of the engine is there.
+  void side(true).start(canvas)
+  scopes.splice(0).forEach(end => end())
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(startEngine).toHaveBeenCalledOnce()
 })
 
 it('lets the one who looks draw with commands, and ignores what comes when nobody draws', () => {

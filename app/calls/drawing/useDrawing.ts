@@ -31,6 +31,8 @@ export function useDrawing(session: Session, isCaller: boolean) {
       choose(drawingColors[0])
       await service.startAR(canvas)
       if (drawing.on !== 'own') return service.pauseAR()
+      // Who has left and begun again while it was loading comes here twice.
+      if (!drawing.isLoading) return
       drawing.isLoading = false
       session.startAR(canvas)
     } catch (error) {
@@ -95,7 +97,10 @@ export function useDrawing(session: Session, isCaller: boolean) {
     if (command) void obey(command)
   }
 
-  onScopeDispose(() => service?.stopAR())
+  onScopeDispose(() => {
+    drawing.on = undefined
+    service?.stopAR()
+  })
 
   return {
     drawing,

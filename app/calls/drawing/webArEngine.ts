@@ -30,6 +30,8 @@ interface WebAr {
 
 const page = window as Window & { XR8?: WebAr; THREE?: typeof THREE }
 let script: HTMLScriptElement | undefined
+/** The one that runs: a script that comes late leaves another one in the page. */
+let running: WebAr | undefined
 
 function load(): Promise<WebAr> {
   script?.remove()
@@ -47,8 +49,10 @@ function load(): Promise<WebAr> {
 }
 
 export const webArEngine: ArEngine = {
-  async start(canvas, onFrame) {
+  async start(canvas, onFrame, end) {
     const engine = await load()
+    end.throwIfAborted()
+    running = engine
     return new Promise((resolve, reject) => {
       engine.addCameraPipelineModules([
         engine.GlTextureRenderer.pipelineModule(),
@@ -80,7 +84,10 @@ export const webArEngine: ArEngine = {
       engine.run({ canvas })
     })
   },
-  pause: () => page.XR8?.pause(),
-  resume: () => page.XR8?.isPaused() && page.XR8.resume(),
-  stop: () => page.XR8?.stop(),
+  pause: () => running?.pause(),
+  resume: () => running?.isPaused() && running.resume(),
+  stop() {
+    running?.stop()
+    running = undefined
+  },
 }

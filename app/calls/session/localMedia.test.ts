@@ -1,4 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { useDevice } from '@/device/device'
+import { fakeDevice } from '@/device/fakeDevice'
 import { type Kind, localMedia } from './localMedia'
 
 interface FakeTrack {
@@ -83,6 +85,20 @@ it('opens the former camera again when the next one is in use', async () => {
   const { changes, switchCamera } = await open()
   await switchCamera()
   expect([live(), changes]).toEqual([['microphone', 'front'], ['video front']])
+})
+
+it('shows the picture again after a look at another app', async () => {
+  const phone = fakeDevice()
+  useDevice(phone.device)
+  const { changes } = await open()
+  // In the background no camera can be used.
+  cameras.forEach(camera => taken.add(camera))
+  opened.find(({ kind }) => kind === 'video')!.stop()
+  opened.find(({ kind }) => kind === 'video')!.onended!()
+  await vi.waitFor(() => expect(changes).toEqual(['video gone']))
+  taken.clear()
+  phone.fire('resume')
+  await vi.waitFor(() => expect(live()).toEqual(['microphone', 'front']))
 })
 
 it('goes on with another camera when one is pulled out, and without one until there is one again', async () => {

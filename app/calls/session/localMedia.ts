@@ -51,10 +51,11 @@ export function localMedia(changed: (kind: Kind, track: MediaStreamTrack | undef
 
   async function count() {
     media.cameras = (await listCameras()).length
-    // Plugged in again.
+    // Plugged in again, or taken while the user was in another app.
     if (isBlind && media.cameras) await replace('video', () => [{}])
   }
   const countAgain = () => void count()
+  let stopListening = () => {}
 
   function keep(track: MediaStreamTrack) {
     // The call may end while the user is still being asked.
@@ -96,6 +97,7 @@ export function localMedia(changed: (kind: Kind, track: MediaStreamTrack | undef
       stream.getTracks().forEach(keep)
       if (isClosed) return
       devices().addEventListener('devicechange', countAgain)
+      stopListening = deviceUtil.onResume(countAgain)
       await count()
     },
 
@@ -121,6 +123,7 @@ export function localMedia(changed: (kind: Kind, track: MediaStreamTrack | undef
     close() {
       isClosed = true
       navigator.mediaDevices?.removeEventListener('devicechange', countAgain)
+      stopListening()
       media.video?.stop()
       media.audio?.stop()
     },

@@ -1,4 +1,4 @@
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { QSelect, Quasar } from 'quasar'
 import { expect, test } from 'vitest'
 import SearchedField from './SearchedField.vue'
@@ -37,4 +37,47 @@ test.each([
   })
   field.findComponent(QSelect).vm.toggleOption(option)
   expect(field.emitted('update:modelValue') ?? []).toHaveLength(updates)
+})
+
+test.each([
+  [
+    'a new word',
+    'Cup',
+    [
+      { id: null, name: 'Cup' },
+      { id: 5, name: 'Cups' },
+    ],
+    { id: null, name: 'Cup' },
+  ],
+  [
+    'the stored one of the same name',
+    'cups',
+    [
+      { id: 5, name: 'Cups' },
+      { id: 6, name: 'Cups, small' },
+    ],
+    { id: 5, name: 'Cups' },
+  ],
+  ['half a name as nothing', 'cu', [{ id: 5, name: 'Cups' }], undefined],
+  [
+    'a name that two have as nothing',
+    'cups',
+    [
+      { id: 5, name: 'Cups' },
+      { id: 6, name: 'Cups' },
+    ],
+    undefined,
+  ],
+])('whoever types and goes on without the list has chosen %s', async (_, typed, results, chosen) => {
+  type Word = { id: number | null; name: string }
+  const field = mount(SearchedField<Word, Word>, {
+    props: { label: 'family', nameOf: ({ name }) => name, find: () => Promise.resolve({ results }) },
+    global: { plugins: [Quasar] },
+    attachTo: document.body,
+  })
+  await field.get('input').setValue(typed)
+  field.getComponent(QSelect).vm.$emit('blur', new Event('focusout'))
+  await flushPromises()
+  expect(field.emitted('update:modelValue')?.at(-1)).toEqual(chosen && [chosen])
+  field.unmount()
 })

@@ -1,9 +1,10 @@
 import { mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { type Component, h, nextTick, reactive } from 'vue'
 import { useForm } from '@/core/forms/validity'
 import JsonText from './JsonText.vue'
+import NumberField from './NumberField.vue'
 import NumberInputView from './NumberInputView.vue'
 import TimeDurationInput from './TimeDurationInput.vue'
 
@@ -44,6 +45,18 @@ test.each<[string, value: number | null, min: number, start: number]>([
   form.value = 7
   await nextTick()
   expect(form.seen).toEqual([start, start + 1, 7])
+})
+
+test.each([
+  ['iPhone', {}, 'numeric'],
+  ['iPhone', { allowFloat: true, min: 0 }, 'decimal'],
+  ['iPhone', { allowFloat: true }, 'text'],
+  ['Android', { allowFloat: true }, 'decimal'],
+])('on an %s, a number with %o has a keypad with all its signs: %s', async (userAgent, props, inputmode) => {
+  vi.stubGlobal('navigator', { userAgent })
+  const { page } = await placed(NumberField, -12.5, props)
+  vi.unstubAllGlobals()
+  expect(page.get('input').attributes('inputmode')).toBe(inputmode)
 })
 
 test.each<[string, value: number | null, props: object, held: number | null, shown: string[]]>([

@@ -1,11 +1,14 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { dialogs, openDialog } from './dialogs'
-import { closeTopOverlay } from './overlays'
+import { closeTopOverlay, leaveWhenClosed } from './overlays'
 
 const answering = { props: {}, emits: { ok: (answer: string) => Boolean(answer) }, template: '' }
 const load = () => Promise.resolve({ default: answering })
 
-beforeEach(() => dialogs.splice(0))
+beforeEach(() => {
+  dialogs.forEach(dialog => dialog.close())
+  dialogs.splice(0)
+})
 
 it('hands back its answer, or nothing when it is dismissed', async () => {
   const answer = openDialog(load, {})
@@ -42,6 +45,31 @@ it.each([
   dialog.setSaving(false)
   await expect.poll(() => answered.mock.calls).toEqual([[brought]])
   expect(dialogs).toHaveLength(0)
+})
+
+it('leads nobody elsewhere who has begun the next dialog while the last one was being saved', async () => {
+  const answered = vi.fn()
+  void openDialog(load, {}).then(answered)
+  await expect.poll(() => dialogs.length).toBe(1)
+  const [first] = dialogs
+  first!.setSaving(true)
+  first!.close()
+  void openDialog(load, {})
+  await expect.poll(() => dialogs.length).toBe(2)
+  first!.close('saved')
+  await expect.poll(() => answered.mock.calls).toEqual([[undefined]])
+  expect(dialogs[1]!.isOpen).toBe(true)
+})
+
+it('leaves the page once the last dialog is closed, for the newest reason', async () => {
+  const leave = vi.fn<(reason: string) => void>()
+  void openDialog(load, {})
+  await expect.poll(() => dialogs.length).toBe(1)
+  leaveWhenClosed(() => leave('first'))
+  leaveWhenClosed(() => leave('second'))
+  expect(leave).not.toHaveBeenCalled()
+  dialogs[0]!.close()
+  await expect.poll(() => leave.mock.calls).toEqual([['second']])
 })
 
 it('opens once for two clicks while its code is on the way, and again over itself later', async () => {

@@ -1,5 +1,6 @@
 import type { AllowedComponentProps, Component, InjectionKey, VNodeProps } from 'vue'
 import { inject, markRaw, shallowReactive } from 'vue'
+import { refreshAll } from '../server/upToDate'
 import { addOverlay } from './overlays'
 
 type PropsOf<D> = D extends new (...args: never[]) => { $props: infer Props } ? Props : never
@@ -29,7 +30,7 @@ let latest = 0
 
 /**
  * Opens a dialog, whose code is loaded lazily, and resolves to its result, or undefined if the user dismisses it.
- * If it is dismissed while saving, the result is still returned, unless the user has left the page meanwhile.
+ * If it is dismissed while saving, the result is still returned, unless the user has left the page or opened another dialog meanwhile.
  */
 export async function openDialog<D extends Component>(
   load: () => Promise<{ default: D }>,
@@ -54,7 +55,9 @@ export async function openDialog<D extends Component>(
       inputs,
       isOpen: true,
       close(answer?: unknown) {
-        const isWanted = dialog.isOpen || location.hash === page
+        // Who has closed it and gone on, to another page or dialog, isn't led elsewhere by the answer.
+        const isWanted = dialog.isOpen || (location.hash === page && latest === dialog.id)
+        if (answer !== undefined && !isWanted) refreshAll()
         dialog.isOpen = false
         // Remove the overlay first: the caller may navigate on the result, which an open overlay would prevent.
         removeOverlay()

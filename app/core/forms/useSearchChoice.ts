@@ -1,6 +1,7 @@
 import type { QSelect } from 'quasar'
 import type { PageResult } from '../records'
 import { nextTick, shallowReactive } from 'vue'
+import { isComposing } from '../browsers'
 import { reported } from '../server/server'
 
 const steps: Partial<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 }
@@ -61,7 +62,7 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
       const step = steps[event.key]
       // Wrap around at the ends: QSelect would highlight no option in between, and Enter would select none.
       if (step) void nextTick(() => select?.getOptionIndex() === -1 && select.moveOptionSelection(step, true))
-      if (event.key !== 'Enter' || event.isComposing || !text) return
+      if (event.key !== 'Enter' || isComposing(event) || !text) return
       event.preventDefault()
       if (text === resultsFor) selectOption(choice.options[select?.getOptionIndex() ?? 0])
       else enterPressedFor = text

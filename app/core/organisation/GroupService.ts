@@ -3,24 +3,24 @@ import type { Customer, Group, SdkAccount, Settings } from './records'
 import { shallowRef } from 'vue'
 import { eachRow } from '../server/normalise'
 import { getResourcePath } from '../server/restUtils'
-import { get, getPage, getWrapped, type PageQuery, put, putFor, type RequestOptions, saveFor } from '../server/server'
+import { get, getPage, getWrapped, type PageQuery, put, putFor, saveFor } from '../server/server'
 import { normaliseCustomer, normaliseGroup } from './records'
 
 const ownGroup = shallowRef<Group | null>(null)
 
 let pending: Promise<Group> | undefined
 
-async function load(options?: RequestOptions): Promise<Group> {
-  const group = normaliseGroup(await get<Group>(getResourcePath('groups/ownGroup'), {}, options))
+async function load(): Promise<Group> {
+  const group = normaliseGroup(await get<Group>(getResourcePath('groups/ownGroup')))
   ownGroup.value = group
   return group
 }
 
 /** The user's group, loaded once and cached; `force` reloads it. */
-export function getOwnGroupInfo(force = false, options?: RequestOptions): Promise<Group> {
+export function getOwnGroupInfo(force = false): Promise<Group> {
   if (!force && ownGroup.value) return Promise.resolve(ownGroup.value)
   if (!force && pending) return pending
-  const request = load(options).finally(() => {
+  const request = load().finally(() => {
     if (pending === request) pending = undefined
   })
   pending = request

@@ -1,5 +1,6 @@
 import type { RouteLocationRaw, Router } from 'vue-router'
 import { shallowRef } from 'vue'
+import { leaveWhenClosed } from '../dialogs/overlays'
 import { getPage } from './SideMenuService'
 
 let router: Router | undefined
@@ -15,8 +16,10 @@ export const shownRoute = () => router?.currentRoute.value
 /** Part of the current page's `key`: incremented to rebuild the page. */
 export const visits = shallowRef(0)
 
-/** Navigates to a page, or rebuilds it if it is already shown. */
-export async function openPage(to: RouteLocationRaw) {
+/** Navigates to a page, or rebuilds it if it is already shown, once the user has closed his dialogs. */
+export const openPage = async (to: RouteLocationRaw) => leaveWhenClosed(() => navigate(to))
+
+async function navigate(to: RouteLocationRaw) {
   if (!router) return
   const target = router.resolve(to)
   const shown = router.currentRoute.value

@@ -1,6 +1,6 @@
 import type { Page, View } from './pages'
 import { createRouter, createWebHashHistory, type RouteLocationNormalized, type Router, type RouteRecordRaw } from 'vue-router'
-import { closeTopOverlay } from '../dialogs/overlays'
+import { closeTopOverlay, isCovered, leaveWhenClosed } from '../dialogs/overlays'
 import { debug, ignored } from '../log'
 import { isLoggedUser, isPlatformStaff } from '../session/authUserUtils'
 import { mayEnterLater } from '../session/permissions'
@@ -59,14 +59,25 @@ export function startRouter(shells: Record<NonNullable<Page['shell']>, View>) {
       ...within(undefined),
       { path: '/main', component: shells.main, children: within('main') },
       { path: '/super', component: shells.super, children: within('super') },
-      { path: '/:unknown(.*)*', redirect: homePage },
+      // An address that was made without an id has an empty part, and leads to the list too.
+      { path: '/:unknown(.*)*', redirect: ({ path }) => (path.includes('//') ? path.replace(/\/+/g, '/') : homePage()) },
     ],
     scrollBehavior: (to, from) => (to.path === from.path ? false : { top: 0 }),
   })
 
   keepRouter(router)
+  /** Whether the user has pressed Back, or typed an address. */
+  let isByUser = false
+  router.options.history.listen(() => (isByUser = true))
   router.beforeEach(async (to, from) => {
-    if (closeTopOverlay()) return false
+    const wasByUser = isByUser
+    isByUser = false
+    // Only the user closes his dialogs: the program waits for it.
+    if (isCovered()) {
+      if (wasByUser) closeTopOverlay()
+      else leaveWhenClosed(() => void (to.path === from.path ? router.replace(to) : router.push(to)))
+      return false
+    }
     if (isUserChanged()) return startAfresh()
     const other = await redirectFor(to)
     // If the URL is already in the browser's history, replace it: else Back would lead to the same redirect again.

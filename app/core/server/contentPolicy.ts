@@ -6,7 +6,9 @@ const originOf = (address: string) => [parseUrl(address)?.origin ?? []].flat()
 /** Builds the Content Security Policy (CSP) from the installation's settings. */
 export function contentPolicy(settings: AppConfig): string {
   const server = originOf(settings.serverPath)
-  const arEngine = settings.ARenabled ? [...originOf(settings.arWallScriptSrc), `'unsafe-eval'`] : []
+  // The engine loads parts of itself from subdomains of its host.
+  const arScripts = originOf(settings.arWallScriptSrc).flatMap(origin => [origin, origin.replace('://', '://*.')])
+  const arEngine = settings.ARenabled ? [...arScripts, `'unsafe-eval'`] : []
   // Signalling uses HTTP and a WebSocket on the same host.
   const signalling = originOf(settings.signalingPath).flatMap(origin => [origin, origin.replace(/^http/, 'ws')])
   const allowed = {

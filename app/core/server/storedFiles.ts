@@ -10,6 +10,11 @@ import { getIfMarkup } from './server'
 export async function openOnPhone(address: string, name: string) {
   const page = await getIfMarkup(address)
   if (!page) return deviceUtil.openLink(address)
-  await deviceUtil.saveFile(name, page)
-  showToast('info', t('file_saved_in_documents'))
+  try {
+    await deviceUtil.saveFile(name, page)
+    showToast('info', t('file_saved_in_documents'))
+  } catch (error) {
+    console.warn('File', error)
+    showToast('error', t('file_not_saved'))
+  }
 }

@@ -261,6 +261,7 @@ export default {
   tabular_view: 'Tabular view',
 
   file_saved_in_documents: 'The file has been saved in the documents of this phone',
+  file_not_saved: "The file couldn't be saved on this phone",
   add_image: 'Add image',
   edit_image: 'Edit image',
   remove_image: 'Remove image',

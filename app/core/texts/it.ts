@@ -263,6 +263,7 @@ const it: Record<keyof typeof en, string> = {
   tabular_view: 'Vista tabellare',
 
   file_saved_in_documents: 'Il file è stato salvato nei documenti di questo telefono',
+  file_not_saved: 'Non è stato possibile salvare il file su questo telefono',
   add_image: 'Aggiungi immagine',
   edit_image: 'Modifica immagine',
   remove_image: 'Rimuovi immagine',

@@ -2,6 +2,7 @@ import type { ContentStore } from './contentUpdates'
 import { App } from '@capacitor/app'
 import { WebView } from '@capacitor/core'
 import { Directory, Filesystem } from '@capacitor/filesystem'
+import { fetchWithTimeout } from '../fetchWithTimeout'
 import { toBase64 } from './files'
 
 // On iOS the web view looks for replaced content here, and nowhere else.
@@ -22,7 +23,7 @@ export const contentStore: ContentStore = {
   },
 
   async download(address) {
-    const response = await fetch(address, { cache: 'no-cache', redirect: 'error' })
+    const response = await fetchWithTimeout(address, { cache: 'no-cache', redirect: 'error' })
     if (!response.ok) throw new Error(`HTTP ${response.status}`)
     return response.arrayBuffer()
   },

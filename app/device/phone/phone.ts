@@ -1,4 +1,5 @@
 import type { PermissionStatus } from '@capacitor/camera'
+import type { ConnectionStatus } from '@capacitor/network'
 import { KeepAwake } from '@capacitor-community/keep-awake'
 import { App } from '@capacitor/app'
 import { Browser } from '@capacitor/browser'
@@ -22,22 +23,44 @@ export const openInAppBrowser = (url: string) => Browser.open({ url })
 export const alert = ({ title, message, button }: { title?: string; message: string; button?: string }) =>
   Dialog.alert({ title, message, buttonTitle: button })
 
-const onNetwork = (connected: boolean, callback: () => void) =>
-  Network.addListener('networkStatusChange', status => status.connected === connected && callback())
+/** Android calls a network without Internet not connected, though the plant's own server answers there. */
+const isOnline = ({ connectionType }: ConnectionStatus) => connectionType !== 'none'
+
+async function onNetwork(wanted: 'online' | 'offline', callback: () => void) {
+  let wasOnline = isOnline(await Network.getStatus())
+  return Network.addListener('networkStatusChange', status => {
+    const isChanged = isOnline(status) !== wasOnline
+    wasOnline = isOnline(status)
+    // Android reports each change of the network, also of its strength.
+    if (isChanged && wasOnline === (wanted === 'online')) callback()
+  })
+}
 
 const listeners = {
-  offline: (callback: () => void) => onNetwork(false, callback),
-  online: (callback: () => void) => onNetwork(true, callback),
+  offline: (callback: () => void) => onNetwork('offline', callback),
+  online: (callback: () => void) => onNetwork('online', callback),
   pause: (callback: () => void) => App.addListener('pause', callback),
   resume: (callback: () => void) => App.addListener('resume', callback),
-  back: (callback: () => void) => App.addListener('backButton', callback),
 }
 export type PhoneEvent = keyof typeof listeners
 export const listen = (event: PhoneEvent, callback: () => void) => listeners[event](callback)
 
+export const onBack = (closeLayer: () => boolean) =>
+  App.addListener('backButton', ({ canGoBack }) => {
+    if (closeLayer()) return
+    if (canGoBack) history.back()
+    else void App.minimizeApp()
+  })
+
 export async function allowCamera() {
   const isGranted = ({ camera }: PermissionStatus) => camera === 'granted'
-  return isGranted(await Camera.checkPermissions()) || isGranted(await Camera.requestPermissions({ permissions: ['camera'] }))
+  try {
+    return isGranted(await Camera.checkPermissions()) || isGranted(await Camera.requestPermissions({ permissions: ['camera'] }))
+  } catch (error) {
+    // The app was packaged without this permission.
+    console.warn('Camera permission', error)
+    return false
+  }
 }
 
 export async function scanCode() {

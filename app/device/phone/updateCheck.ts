@@ -14,6 +14,8 @@ export interface UpdateCheck {
   serverPath: string
   playStoreUrl: string
   appStoreUrl: string
+  /** Whether the login waits for it. Whoever is at work already isn't asked to update later on. */
+  isAwaited: () => boolean
 }
 
 export async function runUpdate(check: UpdateCheck): Promise<'finished' | 'failed' | 'waitingForStore'> {

@@ -1,12 +1,13 @@
 import type { NearItem } from './nearestItem'
 import { onBeforeUnmount, shallowRef } from 'vue'
+import { untilDone } from '@/core/untilDone'
 import { deviceUtil } from '@/device/device'
 
 /** The item that the phone's user stands next to, for as long as the component lives. A browser never finds one. */
 export function useNearItem() {
   const nearItem = shallowRef<NearItem>()
   if (deviceUtil.isDevice) {
-    const scanner = import('./BleScannerService')
+    const scanner = untilDone(() => import('./BleScannerService'))
     void scanner.then(({ start }) =>
       start(
         item => (nearItem.value = item),

@@ -2,6 +2,7 @@ import type { Item } from '../records'
 import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
 import { ServerError } from '@/core/server/server'
+import { countWrite } from '@/core/server/upToDate'
 import { type TreeRules, useTree } from './useTree'
 
 const itemOf = (id: string) => ({ id, name: id, leaf: id.length > 3 }) as unknown as Item
@@ -72,15 +73,39 @@ test('after a lost request the branch can be opened again', async () => {
   expect(held()).toEqual(parts(3))
 })
 
-test('a list that grows keeps what is open, one that is loaded afresh starts over', async () => {
-  const { tree, items, root } = treeOf(parts(2))
+test('a list that grows or is loaded again keeps what is open, and brings it up to date', async () => {
+  const { tree, items, stored, load, root } = treeOf(parts(2))
+  const keys = () => tree.rows.value.map(row => row.key)
   await tree.open(root)
   items.value = [...items.value, itemOf('b')]
   await Promise.resolve()
-  expect(tree.rows.value.map(row => row.key)).toEqual(['a', 'part 1', 'part 2', 'b'])
+  expect(keys()).toEqual(['a', 'part 1', 'part 2', 'b'])
+  expect(load).toHaveBeenCalledOnce()
+
+  stored.splice(0, 1, 'part 3')
+  items.value = [itemOf('c'), itemOf('a')]
+  await Promise.resolve()
+  expect(keys()).toEqual(['c', 'a', 'part 1', 'part 2'])
+  await vi.waitFor(() => expect(keys()).toEqual(['c', 'a', 'part 3', 'part 2']))
+  expect(tree.roots.value[1]).toBe(root)
+})
+
+test('what was asked for before a change never undoes it', async () => {
+  const { tree, items, stored, load, root, held } = treeOf(parts(25))
+  await tree.open(root)
+  const late = Promise.withResolvers<Awaited<ReturnType<typeof load>>>()
+  load.mockReturnValueOnce(late.promise)
   items.value = [itemOf('a')]
   await Promise.resolve()
-  expect(tree.rows.value.map(row => row.key)).toEqual(['a'])
+  const before = await load(itemOf('a'), 1)
+
+  stored.shift()
+  countWrite()
+  await tree.dropChild(root, root.children![0]!)
+  await tree.loadMore(root)
+  late.resolve(before)
+  await new Promise(resolve => setTimeout(resolve))
+  expect(held()).toEqual(stored.slice(0, 20))
 })
 
 test('a tree that opens by itself asks for few branches at a time, and stops with its screen', async () => {

@@ -2,6 +2,7 @@ import type { WholeList } from '@/core/records'
 import type { Item } from '../records'
 import { computed, onScopeDispose, shallowRef, toRaw, triggerRef, watch } from 'vue'
 import { reported } from '@/core/server/server'
+import { answeredWrites } from '@/core/server/upToDate'
 import { atMost } from './atMost'
 
 export interface TreeNode {
@@ -16,7 +17,10 @@ export interface TreeNode {
   /** Some child has come or gone since, which has moved the others from page to page. */
   isShifted?: boolean
   isOpen: boolean
+  /** The user waits for children. */
   isLoading: boolean
+  /** The newest question for children, whose answer alone counts. */
+  question?: symbol
 }
 
 /** What the tree shows on one line. */
@@ -78,43 +82,66 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
     return node
   }
 
-  // A host that appends a page to its list keeps what is open; one that loads its items afresh starts over.
+  /** An item that is still there keeps its node, so that the keyboard stays where it was; its branch is asked for anew. */
+  function renewed(former: readonly TreeNode[], records: readonly Item[], parent: TreeNode | null): TreeNode[] {
+    const known = new Map(former.map(node => [node.item.id, node]))
+    return records.map(item => {
+      const node = known.get(item.id)
+      if (node?.item === item) return node
+      if (!node || isHierarchy) return nodeOf(item, parent)
+      node.item = item
+      if (node.children) void loadPages(node, 1, node.isLoading ? node.pages + 1 : node.pages)
+      else if (!node.isLoading && !item.leaf && startsOpen?.(item)) void open(node)
+      return node
+    })
+  }
+
   watch(
     () => items()?.map(item => toRaw(item)),
-    (records = []) => {
-      const known = new Map(roots.value.map(node => [node.item, node]))
-      roots.value = records.map(item => known.get(item) ?? nodeOf(item, null))
-    },
+    (records = []) => (roots.value = renewed(roots.value, records, null)),
     { immediate: true },
   )
 
-  /** Loads a span of pages; what was held of them is replaced, but a child that is still there keeps its own branch. */
+  /** Asks again if something was saved meanwhile, since the answers may lack it. */
+  async function askPages({ item }: TreeNode, first: number, last: number) {
+    const pages = Array.from({ length: last - first + 1 }, (_, index) => first + index)
+    for (;;) {
+      const before = answeredWrites()
+      const answers = await Promise.all(pages.map(page => queue.run(() => load!(item, page))))
+      if (before === answeredWrites()) return answers
+    }
+  }
+
+  /** Loads a span of pages; what was held of them is replaced. */
   async function loadPages(node: TreeNode, first: number, last: number) {
     if (!load) return
-    node.isLoading = true
+    const question = (node.question = Symbol())
+    // What is only refreshed stays as it is meanwhile.
+    node.isLoading = last > node.pages
     changed()
     try {
-      const pages = Array.from({ length: last - first + 1 }, (_, index) => first + index)
-      const answers = await Promise.all(pages.map(page => queue.run(() => load(node.item, page))))
-      const known = new Map(node.children?.map(child => [child.item.id, child]))
-      const found = answers
-        .flatMap(answer => answer.results)
-        .map(item => {
-          const child = known.get(item.id)
-          return child ? Object.assign(child, { item }) : nodeOf(item, node)
-        })
+      const answers = await askPages(node, first, last)
+      if (question !== node.question) return
+      const found = renewed(
+        node.children ?? [],
+        answers.flatMap(answer => answer.results),
+        node,
+      )
       const kept = first > 1 ? (node.children ?? []) : []
       node.children = [...new Set([...kept, ...found])]
       node.pages = last
       if (first === 1) node.isShifted = false
       node.total = answers.at(-1)?.paginationInfo?.numResults ?? found.length
     } catch (error) {
+      if (question !== node.question) return
       // Still not loaded: opening it tries again.
       if (!node.children) node.isOpen = false
       reported(error)
     } finally {
-      node.isLoading = false
-      changed()
+      if (question === node.question) {
+        node.isLoading = false
+        changed()
+      }
     }
   }
 

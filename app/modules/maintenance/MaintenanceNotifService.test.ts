@@ -81,7 +81,9 @@ it.each([
 })
 
 it('opens the request of an activity for operators, who have no page for more', async () => {
-  const operators = ['USER.MNT.MNT_OPERATOR', 'USER.PRD.PRD_OPERATOR'].map(code => ({ code }))
-  await MaintenanceNotifService.action({ ...notice('REQUEST_CLOSURE', { activityId: 12 }), roles: operators } as never)
-  expect(vi.mocked(openAsRole).mock.calls).toEqual([['maintenance', 'request', { params: { id: 7 }, query: {} }, operators, true]])
+  const [operator, manager] = ['USER.MNT.MNT_OPERATOR', 'USER.MNT.MNT_MANAGER'].map(code => ({ code }))
+  // Of both roles he chose the first.
+  vi.mocked(openAsRole).mockResolvedValueOnce(operator as never)
+  await MaintenanceNotifService.action({ ...notice('REQUEST_CLOSURE', { activityId: 12 }), roles: [operator, manager] } as never)
+  expect(vi.mocked(openAsRole).mock.lastCall).toEqual(['maintenance', 'request', { params: { id: 7 }, query: {} }, [operator], true])
 })

@@ -1,7 +1,6 @@
 import type { NoticeHandler } from '@/notifications/handlers'
 import { h } from 'vue'
-import { modules, userTypes } from '@/core/constants'
-import { isSystemAdmin, moduleOfRole } from '@/core/session/authUserUtils'
+import { modules } from '@/core/constants'
 import { eventOf, type Notification } from '@/notifications/records'
 import { isShown, isUnread, openRequest, requestSigns, unreadIcon } from '@/requests/notices/requestNotices'
 import RequestNotice from '@/requests/notices/RequestNotice.vue'
@@ -20,23 +19,19 @@ const isKnown = (notice: Notification) => isUnread(notice) || eventOf(notice) in
 const isLookedAt = ({ info }: Notification) =>
   isShown(modules.maintenance, 'request', info.requestId) || isShown(modules.maintenance, 'activity', info.activityId)
 
-const openActivity = (notice: Notification) =>
-  openAsRole(
-    modules.maintenance,
-    'activity',
-    { params: { id: notice.info.activityId as string }, query: isUnread(notice) ? { tab: 'REPORT', detailsTab: 'CHAT' } : {} },
-    notice.roles,
-    true,
-  )
+async function openActivity(notice: Notification) {
+  const query = isUnread(notice) ? { tab: 'REPORT', detailsTab: 'CHAT' } : {}
+  const target = { params: { id: notice.info.activityId as string }, query }
+  const role = await openAsRole(modules.maintenance, 'activity', target, notice.roles, true)
+  // Operators have no page for activities, but one for the requests that carry them.
+  if (role) await openRequest(modules.maintenance, { ...notice, roles: [role] })
+}
 
 const MaintenanceNotifService: NoticeHandler = {
   showAlert: notice => isKnown(notice) && !(isUnread(notice) && isLookedAt(notice)),
   action(notice) {
     if (!isKnown(notice)) return undefined
-    // Operators have no page for activities, but one for the requests that carry them.
-    const own = notice.roles.filter(({ code }) => moduleOfRole(code) === 'MNT')
-    const isForOperator = !isSystemAdmin() && own.length > 0 && own.every(({ code }) => code === userTypes.MNT_OPERATOR)
-    return notice.info.activityId && !isForOperator ? openActivity(notice) : openRequest(modules.maintenance, notice)
+    return notice.info.activityId ? openActivity(notice) : openRequest(modules.maintenance, notice)
   },
   icon: notice => (isUnread(notice) ? unreadIcon : signs[eventOf(notice)]?.icon),
   message: ({ notice }: { notice: Notification }) =>

@@ -4,20 +4,7 @@ import type { ActivityId, CalendarDayStatus, CalendarEntry, PlannedActivity, Pla
 import { exportFile } from 'quasar'
 import { eachRow } from '@/core/server/normalise'
 import { authorisedLink, getModuleResourcePath } from '@/core/server/restUtils'
-import {
-  get,
-  getFile,
-  getList,
-  getPage,
-  getWrapped,
-  given,
-  type PageQuery,
-  post,
-  postFor,
-  putFor,
-  type RequestOptions,
-  saveFor,
-} from '@/core/server/server'
+import { get, getFile, getList, getPage, getWrapped, given, type PageQuery, post, postFor, putFor, saveFor } from '@/core/server/server'
 import { deviceUtil } from '@/device/device'
 import { normaliseActivity } from './records'
 
@@ -28,8 +15,7 @@ export type ActivityDraft = Partial<PlannedActivity> & PlanStrings
 
 export const getActivites = (page?: PageQuery, filter: object = {}) =>
   getPage<PlannedActivity>(path('activities'), page, filter).then(eachRow(normaliseActivity))
-export const getActivityById = (id: ActivityId, options?: RequestOptions) =>
-  get<PlannedActivity>(path('activities/:id'), { id }, options).then(normaliseActivity)
+export const getActivityById = (id: ActivityId) => get<PlannedActivity>(path('activities/:id'), { id }).then(normaliseActivity)
 export const saveActivity = (activity: ActivityDraft) => saveFor<PlannedActivity>(path('activities'), activity).then(normaliseActivity)
 export const rescheduling = (activity: ActivityDraft & { id: ActivityId }) =>
   putFor<PlannedActivity>(path('activities/:id/rescheduling'), activity, { id: activity.id }).then(normaliseActivity)

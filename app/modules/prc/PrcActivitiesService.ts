@@ -5,7 +5,7 @@ import type { StageId } from './records'
 import { modules } from '@/core/constants'
 import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getPage, type PageQuery, type RequestOptions } from '@/core/server/server'
+import { get, getPage, type PageQuery } from '@/core/server/server'
 import { normaliseActivity, normaliseAssigned } from './normalisers'
 
 const path = (rest: string) => getModuleResourcePath(modules.prc, rest)
@@ -20,10 +20,8 @@ export interface ActivitiesQuery {
 }
 
 /** What the logged operator has to do, and what he has begun. */
-export const getActivites = async (options?: RequestOptions) =>
-  normaliseAssigned((await get<AssignedActivities>(path('productionOrderActivities'), {}, options)).assigned)
+export const getActivites = async () => normaliseAssigned((await get<AssignedActivities>(path('productionOrderActivities'))).assigned)
 /** An activity is known by its stage. */
-export const getActivityById = (id: StageId, options?: RequestOptions) =>
-  get<Activity>(path('productionOrderActivities/:id'), { id }, options).then(normaliseActivity)
+export const getActivityById = (id: StageId) => get<Activity>(path('productionOrderActivities/:id'), { id }).then(normaliseActivity)
 export const getActivitesArchive = (page?: PageQuery, filter?: ActivitiesQuery) =>
   getPage<Activity>(path('productionOrderActivityArchive'), page, filter).then(eachRow(normaliseActivity))

@@ -7,19 +7,7 @@ import type { PrcTemplateId } from './templates/records'
 import { modules } from '@/core/constants'
 import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath, type Values } from '@/core/server/restUtils'
-import {
-  get,
-  getPage,
-  type PageQuery,
-  post,
-  postFor,
-  put,
-  putFor,
-  putForWrapped,
-  remove,
-  type RequestOptions,
-  saveFor,
-} from '@/core/server/server'
+import { get, getPage, type PageQuery, post, postFor, put, putFor, putForWrapped, remove, saveFor } from '@/core/server/server'
 import { normaliseDocument } from '../dctx/records'
 import { normaliseListedOrder, normaliseOrder, normaliseOrderStage, normaliseProposal, normaliseSubProduction } from './normalisers'
 
@@ -45,11 +33,9 @@ export interface OrdersQuery {
 
 export const getOrders = (page?: PageQuery, filter?: OrdersQuery) =>
   getPage<ListedOrder>(orders(), page, filter).then(eachRow(normaliseListedOrder))
-export const getOrder = (id: OrderId, options?: RequestOptions) =>
-  get<ProductionOrder>(orders('/:id'), { id }, options).then(normaliseOrder)
+export const getOrder = (id: OrderId) => get<ProductionOrder>(orders('/:id'), { id }).then(normaliseOrder)
 /** As much as a card shows. */
-export const getOrderShortInfoById = (id: OrderId, options?: RequestOptions) =>
-  get<ListedOrder>(orders('/:id'), { id, shortInfo: true }, options).then(normaliseListedOrder)
+export const getOrderShortInfoById = (id: OrderId) => get<ListedOrder>(orders('/:id'), { id, shortInfo: true }).then(normaliseListedOrder)
 export const deleteOrderById = (id: OrderId) => remove(orders('/:id'), { id })
 /** Everybody who works on it rests. */
 export const orderPause = (id: OrderId) => post(orders('/:id/pause'), {}, { id })
@@ -64,8 +50,7 @@ export const startNewInstance = (order: NewProductionOrder) => postFor<Productio
 export const editProductionInstance = (order: Pick<ProductionOrder, 'id'>) =>
   putFor<ProductionOrder>(orders('/:id'), order, { id: order.id }).then(normaliseOrder)
 
-export const getSubProduction = (id: SubProductionId, options?: RequestOptions) =>
-  get<SubProduction>(subProductions('/:id'), { id }, options).then(normaliseSubProduction)
+export const getSubProduction = (id: SubProductionId) => get<SubProduction>(subProductions('/:id'), { id }).then(normaliseSubProduction)
 export const startNewSubProductionInstance = (id: SubProductionId, subProduction: SubProduction) =>
   postFor<SubProduction>(subProductions('/:id/start'), subProduction, { id }).then(normaliseSubProduction)
 export const editSubProductionInstance = (subProduction: Pick<SubProduction, 'id'>) =>

@@ -23,20 +23,7 @@ import type { TemplateId } from './templates/records'
 import { modules } from '@/core/constants'
 import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import {
-  get,
-  getList,
-  getPage,
-  type PageQuery,
-  post,
-  postFor,
-  put,
-  putFor,
-  putForWrapped,
-  remove,
-  type RequestOptions,
-  saveFor,
-} from '@/core/server/server'
+import { get, getList, getPage, type PageQuery, post, postFor, put, putFor, putForWrapped, remove, saveFor } from '@/core/server/server'
 import { normaliseDocument } from '../dctx/records'
 import { normaliseInstance, normaliseLine, normaliseListedProduction, normaliseProposal, normaliseStage } from './normalisers'
 
@@ -55,17 +42,14 @@ export const editStageInstance = (instanceId: ProductionId, stage: StageInstance
 
 export const getInstances = (page?: PageQuery, filter?: ProductionsQuery) =>
   getPage<ListedProduction>(instances(), page, filter).then(eachRow(normaliseListedProduction))
-export const getInstanceById = (id: ProductionId, options?: RequestOptions) =>
-  get<ProductionInstance>(instances('/:id'), { id }, options).then(normaliseInstance)
+export const getInstanceById = (id: ProductionId) => get<ProductionInstance>(instances('/:id'), { id }).then(normaliseInstance)
 export const deleteInstanceById = (id: ProductionId) => remove(instances('/:id'), { id })
 
 export const getLines = (page?: PageQuery, filter?: LinesQuery) =>
   getPage<ProductionLine>(path('lines'), page, filter).then(eachRow(normaliseLine))
-export const getLineById = (id: ItemId, options?: RequestOptions) =>
-  get<ProductionLine>(path('lines/:id'), { id }, options).then(normaliseLine)
+export const getLineById = (id: ItemId) => get<ProductionLine>(path('lines/:id'), { id }).then(normaliseLine)
 /** As much as a card shows. */
-export const getLineShortInfoById = (id: ItemId, options?: RequestOptions) =>
-  get<ProductionLine>(path('lines/:id'), { id, shortInfo: true }, options).then(normaliseLine)
+export const getLineShortInfoById = (id: ItemId) => get<ProductionLine>(path('lines/:id'), { id, shortInfo: true }).then(normaliseLine)
 export const setLineSensors = (id: ItemId, sensors: Pick<LineSensor, 'id' | 'samplingSpeed' | 'productionSensorType'>[]) =>
   putForWrapped<{ sensors: LineSensor[] }>(path('lines/:id/sensors'), { sensors }, { sensors: [] }, { id })
 
@@ -105,8 +89,7 @@ export const getStageDocuments = (prdInstanceId: ProductionId, stageId: StageId,
     eachRow(normaliseDocument),
   )
 
-export const prodMovements = (id: ProductionId, movements: MovementLine[], options?: RequestOptions) =>
-  post(instances('/:id/movements'), { movements }, { id }, options)
+export const prodMovements = (id: ProductionId, movements: MovementLine[]) => post(instances('/:id/movements'), { movements }, { id })
 export const getMovements = (id: ProductionId, page?: PageQuery) => getPage<Movement>(instances('/:id/movements'), page, {}, { id })
 /** What it used up, and what came out of it. */
 export const saveManufacture = (id: ProductionId, manufacture: Manufacture) =>

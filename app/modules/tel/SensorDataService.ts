@@ -2,7 +2,7 @@ import type { ItemId } from '@/core/ids'
 import type { PropertyChartData, PropertyId, SensorValue } from './records'
 import { impExpFileType, modules } from '@/core/constants'
 import { authorisedLink, fillAddress, getModuleResourcePath } from '@/core/server/restUtils'
-import { getPage, getWrapped, type PageQuery, type RequestOptions } from '@/core/server/server'
+import { getPage, getWrapped, type PageQuery } from '@/core/server/server'
 import { type FileFormat, saveSheet } from '@/core/server/sheetFiles'
 import { refreshSpeedList } from './constants'
 
@@ -32,10 +32,10 @@ export function queryOf({ propertyId, reliable, since, until }: TelValuesFilter)
 const path = (rest: string) => getModuleResourcePath(modules.tel, `sensorData/${rest}`)
 
 /** The newest first. */
-export const getData = (id: ItemId, page: PageQuery, query: ValuesQuery, options?: RequestOptions) =>
-  getPage<SensorValue>(path(':id'), page, query, { id }, options)
-export const getChartData = (id: ItemId, query: ValuesQuery, options?: RequestOptions) =>
-  getWrapped<{ data: PropertyChartData[] }>(path('chart/:id'), { data: [] }, { id, ...query }, options)
+export const getData = (id: ItemId, page: PageQuery, query: ValuesQuery) =>
+  getPage<SensorValue>(path(':id'), page, query, { id })
+export const getChartData = (id: ItemId, query: ValuesQuery) =>
+  getWrapped<{ data: PropertyChartData[] }>(path('chart/:id'), { data: [] }, { id, ...query })
 
 export const dataExport = (id: ItemId, query: ValuesQuery, format: FileFormat = impExpFileType.xlsx) =>
   saveSheet(fillAddress(authorisedLink(fillAddress(path(':id/export'), { id, format })), query), 'sensor_data_log', format)

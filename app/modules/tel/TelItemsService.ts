@@ -4,16 +4,16 @@ import type { PropertyId, TelemetryItem, TelemetryProperty } from './records'
 import { modules } from '@/core/constants'
 import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getList, getPage, type PageQuery, post, remove, type RequestOptions } from '@/core/server/server'
+import { get, getList, getPage, type PageQuery, post, remove } from '@/core/server/server'
 import { normaliseTelemetryItem } from './records'
 
 const items = (rest = '') => getModuleResourcePath(modules.tel, `telemetrizedItems${rest}`)
 
 /** Only items on which the user holds the role. */
-export const getItems = (page?: PageQuery, filter?: { roleCode?: RoleCode | null }, options?: RequestOptions) =>
-  getPage<TelemetryItem>(items(), page, filter, {}, options).then(eachRow(normaliseTelemetryItem))
-export const getItemById = (id: ItemId, maxPropertiesNum?: number, options?: RequestOptions) =>
-  get<TelemetryItem>(items('/:id'), { id, maxPropertiesNum }, options).then(normaliseTelemetryItem)
+export const getItems = (page?: PageQuery, filter?: { roleCode?: RoleCode | null }) =>
+  getPage<TelemetryItem>(items(), page, filter).then(eachRow(normaliseTelemetryItem))
+export const getItemById = (id: ItemId, maxPropertiesNum?: number) =>
+  get<TelemetryItem>(items('/:id'), { id, maxPropertiesNum }).then(normaliseTelemetryItem)
 
 export const activate = (id: ItemId) => post(items('/:id/activation'), {}, { id })
 export const deactivate = (id: ItemId) => post(items('/:id/deactivation'), {}, { id })

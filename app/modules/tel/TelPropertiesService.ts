@@ -1,13 +1,13 @@
 import type { PropertyId, PropertyState, Threshold } from './records'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { getWrapped, type PageQuery, putForAny, type RequestOptions, searchList } from '@/core/server/server'
+import { getWrapped, type PageQuery, putForAny, searchList } from '@/core/server/server'
 
 const path = (rest: string) => getModuleResourcePath(modules.tel, `properties/${rest}`)
 
 /** The latest value of each; without a page, of all of them at once. */
-export const getPropertiesByList = (ids: PropertyId[], { pag = undefined, lim = undefined }: PageQuery = {}, options?: RequestOptions) =>
-  searchList<PropertyState>(path('search'), { ids, pag: pag ?? null, lim: lim ?? null }, options)
+export const getPropertiesByList = (ids: PropertyId[], { pag = undefined, lim = undefined }: PageQuery = {}) =>
+  searchList<PropertyState>(path('search'), { ids, pag: pag ?? null, lim: lim ?? null })
 
 export const getThresholds = (id: PropertyId) => getWrapped<{ thresholds: Threshold[] }>(path(':id/thresholds'), { thresholds: [] }, { id })
 /** Replaces the whole list. */

@@ -1,13 +1,14 @@
-import type { NewProduct, Product, Warehouse } from './records'
+import type { NewProduct, Product, Stock, Warehouse } from './records'
 import { writeNumber } from '@/core/texts/numbers'
 
 /** Sums and products of decimals without their rounding errors. */
 export const exact = (qty: number) => Number(qty.toFixed(5))
 
-/** What a warehouse holds of a product, which may be 0. */
-export function availability(product: Product | NewProduct, { id }: Pick<Warehouse, 'id'>): number {
+/** What a warehouse holds of a product, in the unit that it is counted in there. */
+export function stockIn(product: Product | NewProduct, { id }: Pick<Warehouse, 'id'>): Pick<Stock, 'qty' | 'uom'> {
   const entries = 'productQuantity' in product ? product.productQuantity : []
-  return entries.findLast(({ warehouse }) => warehouse.id === id)?.qty ?? 0
+  return entries.findLast(({ warehouse }) => warehouse.id === id) ?? { qty: 0, uom: product.uom }
 }
+export const availability = (product: Product | NewProduct, warehouse: Pick<Warehouse, 'id'>) => stockIn(product, warehouse).qty
 
 export const writeQuantity = (qty: number, uom = '') => `${writeNumber(qty, 5)} ${uom}`

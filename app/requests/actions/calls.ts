@@ -7,22 +7,22 @@ import { showToast } from '@/core/toasts/toasts'
 import * as chooseUserModal from '../chooseUserModal'
 
 /** Everybody else who takes part, each with a role. */
-function othersIn({ participantsField, operator }: RequestKind, request: Request): Required<RequestParticipant>[] {
+export function othersIn({ participantsField, operator }: RequestKind, request: Request): Required<RequestParticipant>[] {
   const operators = (request.operators ?? []).map(({ user }) => ({ user, role: { code: operator } }))
   return [...operators, ...((request[participantsField] ?? []) as Required<RequestParticipant>[])].filter(({ user }) => !isYou(user))
 }
 
 /** Calls the only other one who takes part in a request, or the one of several whom the user chooses. */
-export async function callSomebody(kind: RequestKind, request: Request) {
+export async function callSomebody(kind: RequestKind, request: Request, others = othersIn(kind, request)) {
   if (!mayCall()) return
-  const [only, another] = othersIn(kind, request)
-  const user = only && !another ? only.user : await chooseUserModal.open(othersIn(kind, request))
+  const [only, another] = others
+  const user = only && !another ? only.user : await chooseUserModal.open(others)
   if (user) startVideoCall({ userId: user.vrkId, request, moduleCode: kind.module })
 }
 
 /** The same where there may be nobody to call. */
-export async function callOther(kind: RequestKind, request: Request) {
+export async function callOther(kind: RequestKind, request: Request, others = othersIn(kind, request)) {
   if (!mayCall()) return
-  if (othersIn(kind, request).length) await callSomebody(kind, request)
+  if (others.length) await callSomebody(kind, request, others)
   else showToast('warning', t('not_present_other_users'))
 }

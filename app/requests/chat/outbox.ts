@@ -1,7 +1,14 @@
-import type { ChatMessage, ChatMessageId } from '../records'
+import type { ChatId } from '@/calls/records'
+import type { RoleCode } from '@/core/constants'
+import type { UserVrkId } from '@/core/ids'
+import type { RequestKind } from '../kinds'
+import type { ChatMessage } from '../records'
 import { shallowReactive } from 'vue'
 import { ServerError } from '@/core/server/server'
-import { isRecord, readStored, removeStored, writeStored } from '@/core/storage'
+import { isYou } from '@/core/session/authUserUtils'
+import { getUser } from '@/core/session/vrkAuthenticationService'
+import { isRecord, readStored, removeStored, storedNames, writeStored } from '@/core/storage'
+import { deviceUtil } from '@/device/device'
 
 /** A message on its way. */
 export interface Outgoing {
@@ -10,61 +17,82 @@ export interface Outgoing {
   state: 'sending' | 'waiting' | 'refused'
   /** Why the server doesn't take it. */
   reason?: string
-  /** Own messages of the same words that were there before it. */
-  earlier: ChatMessageId[]
+  /** In which its user has written it. */
+  roleCode: RoleCode | null
+  /** Timestamp of the newest message that was known when it was written. */
+  after: number
   /** No answer came: the server may have it already. */
   isUncertain: boolean
 }
 
 interface Stored {
+  user: UserVrkId
   draft: string
-  unsent: Pick<Outgoing, 'content' | 'earlier' | 'isUncertain'>[]
+  unsent: Pick<Outgoing, 'content' | 'roleCode' | 'after' | 'isUncertain'>[]
 }
 const isStored = (value: unknown): value is Stored =>
   isRecord(value)
   && typeof value.draft === 'string'
+  && value.user === getUser()?.vrkId
   && Array.isArray(value.unsent)
-  && value.unsent.every(entry => isRecord(entry) && typeof entry.content === 'string' && Array.isArray(entry.earlier))
+  && value.unsent.every(entry => isRecord(entry) && typeof entry.content === 'string' && typeof entry.after === 'number')
 
-interface Post {
-  send: (content: string) => Promise<ChatMessage>
-  /** Own messages of these words that the server has. */
-  findSent: (content: string) => Promise<ChatMessage[]>
-  /** The server has it now. */
-  sent: (message: ChatMessage) => void
-}
+/** A phone ends the app when it likes, and the session's storage with it. */
+const store = () => (deviceUtil.isDevice ? localStorage : sessionStorage)
+const nameOf = (module: string, id: ChatId | '') => `chat-${module}:${id}`
+
+type Kind = Pick<RequestKind, 'chat' | 'module'>
+
+/** After an outage a message is late, and others may be missing before it. */
+type Show = (message: ChatMessage, isLate: boolean) => void | Promise<void>
 
 const retryAfter = 5000
-const isUnreachable = ({ status }: ServerError) => status < 0 || status >= 500
+const pageSize = 20
+/** Until the user has signed in again, a 401 is no refusal either. */
+const isUnreachable = ({ status }: ServerError) => status < 0 || status === 401 || status >= 500
 
 /** Keeps what somebody writes until the server has it, in its order, over outages and a reload of the page. */
-function createOutbox(name: string, firstPost: Post) {
-  let post = firstPost
-  const stored = readStored(sessionStorage, name, isStored)
+function createOutbox(name: string, chat: RequestKind['chat'], id: ChatId) {
+  const stored = readStored(store(), name, isStored)
   let latest = 0
-  const entry = ({ content, earlier, isUncertain }: Stored['unsent'][number]): Outgoing =>
-    shallowReactive({ key: ++latest, content, earlier, isUncertain, state: 'waiting' })
+  const entry = ({ content, roleCode, after, isUncertain }: Stored['unsent'][number]): Outgoing =>
+    shallowReactive({ key: ++latest, content, roleCode, after, isUncertain, state: 'waiting' })
 
   const box = shallowReactive({ draft: stored?.draft ?? '', unsent: (stored?.unsent ?? []).map(entry) })
   let isDelivering = false
   let timer: ReturnType<typeof setTimeout> | undefined
+  let show: Show = () => {}
 
   function keep() {
     const { draft, unsent } = box
-    if (draft || unsent.length) writeStored(sessionStorage, name, { draft, unsent })
-    else removeStored(sessionStorage, name)
+    if (draft || unsent.length) writeStored(store(), name, { user: getUser()?.vrkId, draft, unsent })
+    else removeStored(store(), name)
   }
   function settle(done: Outgoing) {
     box.unsent = box.unsent.filter(other => other !== done)
     keep()
   }
 
-  /** Asks first whether the server has a message to which no answer came, so that nobody reads it twice. */
+  /** The server's copy of a message to which no answer came. */
+  async function findSent({ content, after }: Outgoing) {
+    for (let pag = 1; ; pag++) {
+      const { results, paginationInfo } = await chat.getMessages(id, { pag, lim: pageSize }, { quiet: true })
+      const newer = results.filter(({ timestamp }) => timestamp > after)
+      const found = newer.find(message => message.content === content && isYou(message.user))
+      if (found || newer.length < pageSize || paginationInfo.lastResult >= paginationInfo.numResults) return found
+    }
+  }
+
+  /** Looks first whether the server has a message to which no answer came, so that nobody reads it twice. */
   async function deliver(next: Outgoing) {
-    const found = next.isUncertain ? (await post.findSent(next.content)).find(({ id }) => !next.earlier.includes(id)) : undefined
+    const isLate = next.isUncertain
+    const found = isLate ? await findSent(next) : undefined
     next.isUncertain = true
     keep()
-    post.sent(found ?? (await post.send(next.content)))
+    const message = found ?? (await chat.sendMessage(id, next.content, next.roleCode, { quiet: true }))
+    // The same words may follow once more.
+    for (const other of box.unsent) other.after = Math.max(other.after, message.timestamp)
+    await show(message, isLate)
     settle(next)
   }
 
@@ -95,16 +123,16 @@ function createOutbox(name: string, firstPost: Post) {
   return {
     box,
     deliverAll,
-    /** Hands the outbox to the screen that shows the chat now. */
-    use(own: Post) {
-      post = own
+    /** Tells the screen that shows the chat now what the server has taken. */
+    onSent(own: Show) {
+      show = own
     },
     write(text: string) {
       box.draft = text
       keep()
     },
-    send(content: string, earlier: ChatMessageId[]) {
-      box.unsent = [...box.unsent, entry({ content, earlier, isUncertain: false })]
+    send(message: Pick<Outgoing, 'content' | 'roleCode' | 'after'>) {
+      box.unsent = [...box.unsent, entry({ ...message, isUncertain: false })]
       keep()
       return deliverAll()
     },
@@ -120,9 +148,13 @@ export type Outbox = ReturnType<typeof createOutbox>
 const outboxes = new Map<string, Outbox>()
 
 /** One for each chat: it goes on sending when its screen is left. */
-export function outboxOf(name: string, post: Post): Outbox {
-  const outbox = outboxes.get(name) ?? createOutbox(name, post)
-  outbox.use(post)
+export function outboxOf({ module, chat }: Kind, id: ChatId): Outbox {
+  const name = nameOf(module, id)
+  const outbox = outboxes.get(name) ?? createOutbox(name, chat, id)
   outboxes.set(name, outbox)
   return outbox
 }
+
+/** Those of a module in which somebody has written what the server doesn't have. */
+export const chatsWithUnsent = (module: string) =>
+  storedNames(store(), nameOf(module, '')).map(name => name.slice(nameOf(module, '').length) as ChatId)

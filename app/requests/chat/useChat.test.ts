@@ -158,7 +158,7 @@ it('keeps what is written during an outage, over a reload of the page, and sends
   isDown = true
   await Promise.all([send('first'), send('second')])
   expect(unsent()).toEqual(['first waiting', 'second waiting'])
-  const kept = sessionStorage.getItem(`vorkanta-chat-maintenance-${id}`)
+  const kept = sessionStorage.getItem(`vorkanta-chat-maintenance:${id}`)
   screen.stop()
 
   vi.resetModules()
@@ -169,7 +169,7 @@ it('keeps what is written during an outage, over a reload of the page, and sends
   const again = screen.run(() => useAgain({ chat, module: 'maintenance' }, id as unknown as ChatId, null))!
   await vi.advanceTimersByTimeAsync(0)
   expect([again.chat.messages.map(({ content }) => content), again.outbox.box.unsent]).toEqual([['1', 'first', 'second'], []])
-  expect(sessionStorage.getItem(`vorkanta-chat-maintenance-${id}`)).toBeNull()
+  expect(sessionStorage.getItem(`vorkanta-chat-maintenance:${id}`)).toBeNull()
 })
 
 it('sends nothing twice when only the answer was lost, though the same words were said before', async () => {

@@ -3,9 +3,9 @@ import type { RoleCode } from '@/core/constants'
 import type { ChatMessage } from '../records'
 import type { RequestKind } from '../kinds'
 import { onScopeDispose, shallowReactive } from 'vue'
+import { serverNow } from '@/core/dates/serverTime'
 import { readJson } from '@/core/readJson'
 import { reported } from '@/core/server/server'
-import { isYou } from '@/core/session/authUserUtils'
 import { isRecord } from '@/core/storage'
 import { outboxOf } from './outbox'
 
@@ -109,15 +109,8 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
       }))
   }
 
-  const ownWith = (content: string) => chat.messages.filter(message => message.content === content && isYou(message.user))
-  const outbox = outboxOf(`chat-${module}-${id}`, {
-    send: content => service.sendMessage(id, content, roleCode, { quiet: true }),
-    async findSent(content) {
-      await bringNewest()
-      return ownWith(content)
-    },
-    sent: message => merge([message]),
-  })
+  const outbox = outboxOf({ chat: service, module }, id)
+  outbox.onSent((message, isLate) => (isLate ? refresh() : merge([message])))
 
   let marking: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => {
@@ -142,11 +135,9 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
     marking = setTimeout(() => void service.getMessage(message.id, { quiet: true }).catch(reported), calm)
   }
 
-  const send = (content: string) =>
-    outbox.send(
-      content,
-      ownWith(content).map(message => message.id),
-    )
+  /** In a chat without messages, any that the server has later is newer. */
+  const newestTime = () => chat.messages.at(-1)?.timestamp ?? (chat.loading || chat.failed ? serverNow().getTime() : 0)
+  const send = (content: string) => outbox.send({ content, roleCode, after: newestTime() })
 
   return { chat, outbox, loadOlder, refresh, receive, send }
 }

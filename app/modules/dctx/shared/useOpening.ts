@@ -9,8 +9,9 @@ export function useOpening() {
     isOn: false,
     async open(file: DocumentFile) {
       opening.isOn = true
-      await openFilePreview(file).catch(reported)
-      opening.isOn = false
+      await openFilePreview(file)
+        .catch(reported)
+        .finally(() => (opening.isOn = false))
     },
   })
   return opening

@@ -7,7 +7,7 @@ import { modules, type RoleCode, userTypes } from '@/core/constants'
 import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
 import { getPages } from '@/core/pages/SideMenuService'
 import { isSystemAdmin, moduleOfRole } from '@/core/session/authUserUtils'
-import { callOther } from '@/requests/actions/calls'
+import { callOther, othersIn } from '@/requests/actions/calls'
 import { openAsRole } from '@/users/openAsRole'
 import { cardActions } from '../activityRules'
 import { activityIcons, changes, partecipate } from '../activitySteps'
@@ -43,7 +43,10 @@ export function useActivityCard(activity: Ref<PlannedActivity>, allowedRoles: re
       if (await editMntActivityPlanModal.repeat(activity.value.id)) tell.repeat()
     },
     // Whoever planned it needn't be called.
-    video_call: () => callOther(kind, { ...activity.value.request, operators: [] }),
+    video_call() {
+      const { request } = activity.value
+      return callOther(kind, request, othersIn(kind, { ...request, operators: [] }))
+    },
     ...Object.fromEntries(Object.entries(changes).map(([action, change]) => [action, () => run(change)])),
   }
 
@@ -60,7 +63,9 @@ export function useActivityCard(activity: Ref<PlannedActivity>, allowedRoles: re
   /** On an item several roles may lead to it, of which the user chooses. */
   const page = getPages().find(({ module, screen, role }) => module === modules.maintenance && screen === 'activity' && role === own)
   const to = computed(() => page && { name: page.name, params: { id: activity.value.id } })
-  const open = () => openAsRole(modules.maintenance, 'activity', { params: { id: activity.value.id } }, fitting)
+  /** Missing for who has no role that could open it. */
+  const open =
+    fitting && !held.length ? undefined : () => openAsRole(modules.maintenance, 'activity', { params: { id: activity.value.id } }, fitting)
 
   return { actions, to, open }
 }

@@ -7,13 +7,15 @@ const events: Partial<Record<string, (line: ProductionLine, info: Notification['
   INSTANCE_END: line => Boolean(line.currentProductionInstance),
   STAGE_ADVANCEMENT: ({ currentProductionInstance: running }, { stageId }) => Boolean(running) && running?.currentStage?.id !== stageId,
   LINE_CHANGE: () => true,
+  REQUEST_OPENING: line => Boolean(line.currentProductionInstance),
+  REQUEST_CLOSURE: line => Boolean(line.currentProductionInstance),
 }
 
 export function concernsLine(notice: Notification, line: ProductionLine): boolean {
   const { info } = notice
   return (
     moduleOf(notice) === 'PRODUCTION'
-    && [info.lineId, info.srcLineId, info.dstLineId].includes(line.id)
+    && [info.lineId, info.srcLineId, info.dstLineId, info.itemId].includes(line.id)
     && (events[eventOf(notice)]?.(line, info) ?? false)
   )
 }

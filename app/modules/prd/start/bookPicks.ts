@@ -10,7 +10,7 @@ const isBooked = async (id: ProductionId) => Boolean((await getMovements(id, { p
 /** Brings the picked materials to a line that runs already: a failure is told, and stops nothing. */
 export async function bookPicks(id: ProductionId, movements: MovementLine[]) {
   try {
-    await prodMovements(id, movements, { quiet: true })
+    await prodMovements(id, movements)
   } catch (error) {
     if (!(error instanceof ServerError)) throw error
     // Without an answer it may have been done all the same.

@@ -1,14 +1,10 @@
-import { shallowRef } from 'vue'
+import { computed } from 'vue'
 import { getBuManagement } from '@/core/organisation/UsersService'
-import { reported } from '@/core/server/server'
+import { useLoad } from '@/core/server/useLoad'
 import { isSystemAdmin } from '@/core/session/authUserUtils'
 
 /** Whether the user may measure his whole group: administrators may, and whoever manages business units. Missing until that is known. */
 export function useGroupChoice() {
-  const isOffered = shallowRef<boolean | undefined>(isSystemAdmin() || undefined)
-  if (!isOffered.value)
-    void getBuManagement()
-      .catch(reported)
-      .then(answer => (isOffered.value = Boolean(answer?.total)))
-  return isOffered
+  const choice = useLoad(async () => isSystemAdmin() || Boolean((await getBuManagement()).total))
+  return computed(() => choice.value ?? (choice.failed ? false : undefined))
 }

@@ -1,4 +1,15 @@
+import type { ExternalSystem } from '../records'
+import { shallowReactive, toRaw } from 'vue'
 import { parseUrl } from '@/core/browsers'
+
+const typedTexts = new WeakMap<ExternalSystem, { body: string; header: string }>()
+/** What is typed for a call but isn't part of it yet: a body with a fault, the name of another header. It stays while the form is hidden. */
+export function typedTextsOf(system: ExternalSystem) {
+  const key = toRaw(system)
+  const texts = typedTexts.get(key) ?? shallowReactive({ body: JSON.stringify(system.httpRequest.body ?? {}, null, 2), header: '' })
+  typedTexts.set(key, texts)
+  return texts
+}
 
 /** Parameters may stand anywhere in an address, even for its host. */
 export function isAddress(text = '') {

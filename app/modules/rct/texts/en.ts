@@ -58,6 +58,7 @@ export default {
   headers: 'Headers',
   header: 'Header',
   header_already_added: 'Header already added',
+  header_not_added: 'Not added yet',
   body: 'Body',
   rct_insert_url: 'Insert URL',
   rct_insert_body: 'Insert body',

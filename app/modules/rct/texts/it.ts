@@ -60,6 +60,7 @@ const it: Record<keyof typeof en, string> = {
   headers: 'Header',
   header: 'Header',
   header_already_added: 'Header già aggiunto',
+  header_not_added: 'Non ancora aggiunto',
   body: 'Body',
   rct_insert_url: 'Inserisci URL',
   rct_insert_body: 'Inserisci body',

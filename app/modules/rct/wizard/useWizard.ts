@@ -5,6 +5,7 @@ import { shallowReactive } from 'vue'
 import { useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
 import { findNew } from '@/core/forms/findNew'
+import { isSame, merge } from '@/core/forms/merge'
 import { type Loaded, useLoad } from '@/core/server/useLoad'
 import { type AppletDraft, getAppletById, getApplets, saveApplet, watched } from '../AppletService'
 import { getTemplate } from '../RctActionTestService'
@@ -57,9 +58,12 @@ const findSimilar = async ({ name, objectId }: AppletDraft) => (await getApplets
 
 /** A rule on its way through the steps. */
 export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'name'> | undefined, done: (saved: Applet) => void) {
+  /** Those that the present parameters of the action were proposed for. */
+  let proposedFor: TriggerCondition[] = []
   const editor = useLoad(async () => {
     const shown: AppletDraft = id === undefined ? emptyApplet() : await getAppletById(id)
     if (item && !shown.objectId) Object.assign(shown, { objectId: item.id, objectName: item.name })
+    proposedFor = shown.trigger.conditions
     return useEditor(
       shown,
       saveApplet,
@@ -86,10 +90,19 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       return new Map(ids.map((propertyId, index) => [propertyId, answers[index]!.results]))
     })
   }
+  /** With other conditions, what nobody has changed of the proposed parameters is proposed anew. */
   function loadParams(applet: AppletDraft) {
     const action = applet.actions[0]!
+    const { conditions } = draftOf(applet.trigger)
+    const propose = (conditions: TriggerCondition[]) =>
+      paramsFor[action.type.code]({ ...applet, trigger: { ...applet.trigger, conditions } }, action.type)
     return useLoad(async () => {
-      if (!action.json) Object.assign(action, { json: await paramsFor[action.type.code](applet, action.type) })
+      if (!action.json) Object.assign(action, { json: await propose(conditions) })
+      else if (!isSame(conditions, proposedFor)) {
+        const [before, now] = await Promise.all([proposedFor, conditions].map(propose))
+        Object.assign(action.json, merge({ read: before! }, action.json, now!))
+      }
+      proposedFor = conditions
       return action
     })
   }
@@ -104,7 +117,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       if (step === 1 && applet.objectId) loads.properties ??= loadProperties(applet)
       if (step === 2) loads.triggers ??= loadTriggers(applet)
       if (step === 3) loads.actions ??= useLoad(async () => (await getActions()).results)
-      if (step === 4) loads.params ??= loadParams(applet)
+      if (step === 4) loads.params = loadParams(applet)
     },
 
     /** Without one, what was said of the former item goes too. */

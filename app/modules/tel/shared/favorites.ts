@@ -1,6 +1,6 @@
 import type { ItemId } from '@/core/ids'
 import type { PropertyId, TelemetryProperty } from '../records'
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { reported } from '@/core/server/server'
 import { removeFavoriteProp, setFavoriteProp } from '../TelItemsService'
 
@@ -13,8 +13,8 @@ export interface Favorites {
   toggle: (property: TelemetryProperty) => Promise<void>
 }
 
-/** The properties of an item that the user wants to see first. */
-export function useFavorites(itemId: ItemId): Favorites {
+/** The properties of an item that the user wants to see first; `stored` are those that the server has named last. */
+export function useFavorites(itemId: ItemId, stored: () => TelemetryProperty[] | undefined): Favorites {
   const busy = shallowReactive(new Set<PropertyId>())
   const favorites: Favorites = shallowReactive({
     has: id => favorites.list?.some(favorite => favorite.id === id) ?? false,
@@ -35,5 +35,6 @@ export function useFavorites(itemId: ItemId): Favorites {
       }
     },
   })
+  watch(stored, list => (favorites.list = list), { immediate: true })
   return favorites
 }

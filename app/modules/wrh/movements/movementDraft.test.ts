@@ -1,6 +1,7 @@
 import type { End, Product, Warehouse } from '../records'
 import { expect, it } from 'vitest'
-import { linesOf } from './movementDraft'
+import { readServerClock } from '@/core/dates/serverTime'
+import { linesOf, newDraft } from './movementDraft'
 
 const warehouse = { id: 1, name: 'Hall' } as unknown as Warehouse
 const steel = { id: 7, name: 'Steel', uom: 'm', productAttributeList: [], productQuantity: [] } as unknown as Product
@@ -27,4 +28,9 @@ it.each<[string, boolean, object, object]>([
     { ...shared, product: brass, qty: 2, uom: 'kg' },
   ])
   expect(linesOf({ ...draft, code: ' ' }, isPicking, warehouse)[0]!.code).toBeUndefined()
+})
+
+it('proposes the time of the server, whatever the clock of the device says', () => {
+  readServerClock(new Response(null, { headers: { Date: 'Mon, 05 May 2025 10:00:00 GMT' } }))
+  expect(new Date(newDraft().movementTimestamp!).toISOString()).toMatch(/^2025-05-05T10:00/)
 })

@@ -1,4 +1,5 @@
 import type { End, MovementLine, NewProduct, Product, Warehouse } from '../records'
+import { serverNow } from '@/core/dates/serverTime'
 import { movementTypes } from '../records'
 
 export interface DraftLine {
@@ -21,7 +22,7 @@ export const newLine = (product?: Product): DraftLine => ({ key: ++latest, produ
 export const newDraft = (product?: Product): MovementDraft => ({
   other: {},
   code: '',
-  movementTimestamp: Date.now(),
+  movementTimestamp: serverNow().getTime(),
   lines: [newLine(product)],
 })
 
@@ -33,7 +34,7 @@ export function linesOf(
 ): MovementLine[] {
   const shared = {
     code: code.trim() || undefined,
-    movementTimestamp: movementTimestamp ?? Date.now(),
+    movementTimestamp: movementTimestamp ?? serverNow().getTime(),
     ...(isPicking
       ? {
           type: movementTypes.out,

@@ -1,36 +1,34 @@
 import type { ItemId } from '@/core/ids'
 import type { OeeTargets } from '../records'
-import { onScopeDispose, shallowReactive } from 'vue'
-import { reported } from '@/core/server/server'
+import { onScopeDispose, shallowRef } from 'vue'
+import { answeredWrites, whileShown } from '@/core/server/upToDate'
 import { atMost } from '@/items/trees/atMost'
 import { getCurrentTarget } from '../PrdStatisticsService'
 
-/** The standing targets of many items, asked for when their rows come into sight and then kept; those of the group have no item. */
+/**
+ * The standing targets of many items, asked for when their rows come into sight, and kept for when they come again; those of the
+ * group have no item.
+ */
 export function useTargets() {
-  /** Null after a failure. */
-  const known = shallowReactive(new Map<ItemId | undefined, OeeTargets | null>())
-  const asked = new Set<ItemId | undefined>()
+  const kept = new Map<ItemId | undefined, OeeTargets>()
+  /** Changes when many targets have been set at once. */
+  const version = shallowRef(0)
   const queue = atMost(6)
   onScopeDispose(queue.stop)
+  whileShown({ refresh: () => kept.clear() })
 
   async function ask(id?: ItemId) {
-    if (asked.has(id)) return
-    asked.add(id)
-    known.delete(id)
-    try {
-      known.set(id, await queue.run(() => getCurrentTarget(id)))
-    } catch (error) {
-      asked.delete(id)
-      known.set(id, null)
-      reported(error)
-    }
+    const before = answeredWrites()
+    const targets = await queue.run(() => getCurrentTarget(id))
+    if (before === answeredWrites()) kept.set(id, targets)
+    return targets
   }
 
   function forget() {
-    asked.clear()
-    known.clear()
+    kept.clear()
+    version.value++
   }
 
-  return { known, ask, forget }
+  return { kept, version, ask, forget }
 }
 export type Targets = ReturnType<typeof useTargets>

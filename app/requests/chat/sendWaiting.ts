@@ -1,0 +1,14 @@
+import { getOffers } from '@/core/pages/SideMenuService'
+import { ready } from '@/core/session/vrkAuthenticationService'
+import { chatsWithUnsent, outboxOf } from './outbox'
+
+/** Sends what was still waiting when the phone ended the app. */
+export async function sendWaiting() {
+  await ready
+  for (const { route, offer } of getOffers('requests')) {
+    const chats = chatsWithUnsent(route!)
+    if (!chats.length) continue
+    const { default: kind } = await offer()
+    for (const id of chats) void outboxOf(kind, id).deliverAll()
+  }
+}

@@ -1,0 +1,34 @@
+import type { Request, RequestId } from './records'
+import { watch } from 'vue'
+import { isGoneFor } from '@/core/server/server'
+import { type Loaded, useLoad } from '@/core/server/useLoad'
+import { eventOf, moduleOf, type Notification } from '@/notifications/records'
+import { followNotices } from '@/notifications/useLive'
+
+/** What names requests for assistance: a production, or a stage of an order. */
+interface Named {
+  id: unknown
+  requestIds: RequestId[]
+  currentRequestId?: RequestId | null
+}
+
+const events = ['REQUEST_OPENING', 'REQUEST_ACCEPTANCE', 'REQUEST_CLOSURE', 'REQUEST_JOIN']
+
+/** The requests that a record names, as far as the user may read them. */
+export function useRequests(named: () => Named | undefined, ask: (id: RequestId) => Promise<Request>): Loaded<Request[]> {
+  async function askIfReadable(id: RequestId) {
+    try {
+      return await ask(id)
+    } catch (error) {
+      if (isGoneFor(error)) return []
+      throw error
+    }
+  }
+  const ids = () => named()?.requestIds ?? []
+  const requests = useLoad(async () => (await Promise.all(ids().map(askIfReadable))).flat(), { of: () => named()?.id })
+  watch(() => `${ids().join()} ${named()?.currentRequestId}`, requests.refresh)
+
+  const isKnown = ({ info }: Notification) => ids().some(id => String(id) === String(info.requestId))
+  followNotices(requests.refresh, notice => moduleOf(notice) === 'PRODUCTION' && events.includes(eventOf(notice)) && isKnown(notice))
+  return requests
+}
