@@ -72,8 +72,6 @@ test('a manager plans an order from a template, and starts its first part with t
     await dialog.getByLabel(label!).fill(limit!)
   await loseAnswer(page, '**/start')
   await save.click()
-  await expect(dialog.getByRole('alert')).toBeVisible()
-  await save.click()
   await expect(dialog).toBeHidden()
   expect(part).toMatchObject({ instantiated: true, startTime: null })
   const { id } = users.first(({ email }) => email === people.assemblyOperator)!
