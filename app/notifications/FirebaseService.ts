@@ -1,8 +1,9 @@
 import type { NotificationPayload } from './records'
 import { reported } from '@/core/server/server'
+import { refreshAll } from '@/core/server/upToDate'
 import { deviceUtil } from '@/device/device'
 import { registration } from './DeviceService'
-import { catchUp, newNotificationEvent, notificationAction } from './NotificationService'
+import { newNotificationEvent, notificationAction } from './NotificationService'
 import { readNotification } from './records'
 
 const retryAfter = 1000
@@ -18,7 +19,7 @@ export async function start() {
 
   await PushNotifications.addListener('pushNotificationReceived', ({ data }) => newNotificationEvent(data as NotificationPayload))
   // What comes while the program is in the background is shown by the phone alone.
-  deviceUtil.onResume(catchUp)
+  deviceUtil.onResume(refreshAll)
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
     open(notification.data as NotificationPayload),
   )

@@ -1,8 +1,9 @@
 import { EventEmitter } from 'node:events'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ServerError } from '@/core/server/server'
+import { refreshAll } from '@/core/server/upToDate'
 import { start } from './MqttService'
-import { catchUp, newNotificationEvent } from './NotificationService'
+import { newNotificationEvent, refreshNotificationNumber } from './NotificationService'
 import { getTopics } from './TopicsService'
 import { refreshLive } from './useLive'
 
@@ -11,6 +12,7 @@ vi.mock('mqtt', () => broker)
 vi.mock('./TopicsService')
 vi.mock('./NotificationService')
 vi.mock('./useLive')
+vi.mock('@/core/server/upToDate')
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -29,6 +31,8 @@ it('asks until it has an account, then reads only the topics meant for it', asyn
     ],
   })
 
+  vi.mocked(refreshNotificationNumber).mockResolvedValue(0)
+
   const started = start()
   await vi.advanceTimersByTimeAsync(89_999)
   expect([asked.mock.calls.length, broker.connect.mock.calls.length]).toEqual([3, 0])
@@ -44,14 +48,11 @@ it('asks until it has an account, then reads only the topics meant for it', asyn
   }
   connect()
   await vi.advanceTimersByTimeAsync(5000)
-  expect([client.subscribe.mock.lastCall![0], vi.mocked(refreshLive).mock.calls.length, vi.mocked(catchUp).mock.calls.length]).toEqual([
-    ['own'],
-    1,
-    0,
-  ])
+  const refreshed = () => [refreshLive, refreshNotificationNumber, refreshAll].map(each => vi.mocked(each).mock.calls.length)
+  expect([client.subscribe.mock.lastCall![0], refreshed()]).toEqual([['own'], [1, 1, 0]])
   connect()
   await vi.advanceTimersByTimeAsync(5000)
-  expect([vi.mocked(refreshLive).mock.calls.length, vi.mocked(catchUp).mock.calls.length]).toEqual([1, 1])
+  expect(refreshed()).toEqual([1, 1, 1])
 
   for (const body of ['{', '{}', '{"data":{"notification_db":"{}"}}']) client.emit('message', 'own', Buffer.from(body))
   await Promise.resolve()

@@ -1,14 +1,15 @@
-import { debug } from '@/core/log'
+import { debug, ignored } from '@/core/log'
 import { readJson } from '@/core/readJson'
 import { getMqttPath } from '@/core/server/restUtils'
+import { refreshAll } from '@/core/server/upToDate'
 import { isRecord } from '@/core/storage'
 import { untilDone } from '@/core/untilDone'
-import { catchUp, newNotificationEvent } from './NotificationService'
+import { newNotificationEvent, refreshNotificationNumber } from './NotificationService'
 import { refreshLive } from './useLive'
 import { getTopics, type NotificationTopics } from './TopicsService'
 
 const retryAfter = 5000
-/** After a restart of the broker, each program catches up at a moment of its own within this time. */
+/** After a restart of the broker, each program refreshes at a moment of its own within this time. */
 const spread = 5000
 
 let account: Promise<NotificationTopics> | undefined
@@ -38,8 +39,10 @@ export async function start() {
   // What happened before the broker has agreed to send it was missed.
   client.on('connect', () =>
     client.subscribe(own, () => {
-      if (isFirst) refreshLive()
-      else setTimeout(catchUp, Math.random() * spread)
+      if (isFirst) {
+        refreshLive()
+        refreshNotificationNumber().catch(ignored)
+      } else setTimeout(refreshAll, Math.random() * spread)
       isFirst = false
     }),
   )

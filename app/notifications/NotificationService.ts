@@ -3,8 +3,7 @@ import soundAddress from '../../assets/audio/notification.mp3'
 import { onScopeDispose, shallowRef } from 'vue'
 import { latestOnly } from '@/core/server/latestOnly'
 import { getResourcePath } from '@/core/server/restUtils'
-import { get, getPage, post, reported } from '@/core/server/server'
-import { refreshAll } from '@/core/server/upToDate'
+import { get, getPage, post } from '@/core/server/server'
 import { isSignedOut } from '@/core/session/shownUser'
 import { t } from '@/core/texts/translationsService'
 import { showToast, takeBack } from '@/core/toasts/toasts'
@@ -24,8 +23,9 @@ export const decreaseUnreadNumber = () => void unread.value--
 const askUnreadNumber = latestOnly(() => get<{ unreadNotificationsNumber: number }>(getResourcePath('notifications/unreadNumber')))
 
 export async function refreshNotificationNumber() {
-  const answer = await askUnreadNumber().catch(reported)
+  const answer = await askUnreadNumber()
   if (answer) unread.value = answer.unreadNotificationsNumber
+  return unread.value
 }
 
 export async function readAll() {
@@ -56,23 +56,6 @@ export function listen(callback: Listener) {
 
 /** The same for as long as the calling component lives. */
 export const onNotification = (callback: Listener) => onScopeDispose(listen(callback))
-
-const gapListeners = new Set<() => void>()
-
-/** Tells that notices may have been missed, and with them what they tell of, until the answer is called. */
-export function listenToGaps(callback: () => void) {
-  gapListeners.add(callback)
-  return () => void gapListeners.delete(callback)
-}
-
-/** The same for as long as the calling component lives. */
-export const onGap = (callback: () => void) => onScopeDispose(listenToGaps(callback))
-
-/** Notices may have been missed, and with them what they tell of. */
-export function catchUp() {
-  refreshAll()
-  for (const tell of gapListeners) tell()
-}
 
 /** Both feeds hand every notice in here. */
 export function newNotificationEvent(payload: NotificationPayload) {

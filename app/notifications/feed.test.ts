@@ -3,7 +3,7 @@ import { fakeDevice } from '@/device/fakeDevice'
 
 vi.mock('./FirebaseService')
 vi.mock('./MqttService')
-vi.mock('./NotificationService')
+vi.mock('@/core/server/upToDate')
 
 it.each([
   ['a phone', true, { pushes: 1, connections: 0 }],
@@ -13,10 +13,10 @@ it.each([
   const { useDevice } = await import('@/device/device')
   const { device, fire } = fakeDevice({ isDevice })
   useDevice(device)
-  const [push, broker, { catchUp }, { startFeed }] = await Promise.all([
+  const [push, broker, { refreshAll }, { startFeed }] = await Promise.all([
     import('./FirebaseService'),
     import('./MqttService'),
-    import('./NotificationService'),
+    import('@/core/server/upToDate'),
     import('./feed'),
   ])
 
@@ -26,7 +26,7 @@ it.each([
   expect({ pushes: vi.mocked(push.start).mock.calls.length, connections: vi.mocked(broker.start).mock.calls.length }).toEqual(started)
   expect(broker.prepare).toHaveBeenCalledOnce()
 
-  expect(catchUp).not.toHaveBeenCalled()
+  expect(refreshAll).not.toHaveBeenCalled()
   fire('online')
-  expect(catchUp).toHaveBeenCalledOnce()
+  expect(refreshAll).toHaveBeenCalledOnce()
 })

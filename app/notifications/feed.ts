@@ -1,8 +1,8 @@
+import { refreshAll } from '@/core/server/upToDate'
 import { deviceUtil } from '@/device/device'
 import * as FirebaseService from './FirebaseService'
 import { loadHandlers } from './handlers'
 import * as MqttService from './MqttService'
-import { catchUp, refreshNotificationNumber } from './NotificationService'
 
 let isStarted = false
 
@@ -12,9 +12,8 @@ export function startFeed() {
   isStarted = true
   // A notice that comes before them would be told of without a text.
   const handlers = loadHandlers()
-  void refreshNotificationNumber()
   // The broker's connection may take minutes to find out that it was away.
-  deviceUtil.onOnline(catchUp)
+  deviceUtil.onOnline(refreshAll)
   // Asked for on a phone too: the server may go by it when it chooses the way of a notice.
   void MqttService.prepare()
   void handlers.finally(() => (deviceUtil.isDevice ? FirebaseService.start() : MqttService.start()))

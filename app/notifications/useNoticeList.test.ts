@@ -46,53 +46,55 @@ afterEach(() => screen.stop())
 
 async function openWith(count: number) {
   onServer = upTo(count)
-  const { list, open, loadNext } = screen.run(useNoticeList)!
-  await open()
-  return { list, loadNext, ids: () => list.notices.map(({ id }) => id) }
+  const { list, hasMore } = screen.run(useNoticeList)!
+  await vi.waitFor(() => expect(list.loading).toBe(false))
+  return { list, hasMore, more: list.more!, ids: () => list.rows!.map(({ id }) => id) }
 }
 
 it('adds page after page', async () => {
-  const { list, loadNext, ids } = await openWith(23)
-  expect([ids().length, list.hasMore]).toEqual([10, true])
-  await loadNext()
-  expect([ids().length, list.hasMore]).toEqual([20, true])
-  await loadNext()
-  expect([ids(), list.hasMore]).toEqual([upTo(23), false])
+  const { more, hasMore, ids } = await openWith(23)
+  expect([ids().length, hasMore.value]).toEqual([10, true])
+  await more()
+  expect([ids().length, hasMore.value]).toEqual([20, true])
+  await more()
+  expect([ids(), hasMore.value]).toEqual([upTo(23), false])
 })
 
 it('goes on from the page that could not be loaded', async () => {
-  const { list, loadNext, ids } = await openWith(12)
+  const { more, hasMore, ids } = await openWith(12)
   isDown = true
-  await loadNext()
-  expect([ids().length, list.hasFailed]).toEqual([10, true])
+  await more()
+  expect([ids().length, hasMore.value]).toEqual([10, true])
   isDown = false
-  await loadNext()
-  expect([ids(), list.hasFailed]).toEqual([upTo(12), false])
+  await more()
+  expect([ids(), hasMore.value]).toEqual([upTo(12), false])
 })
 
 it.each([
   ['lets go of the last one of a full page', 10, 99, [99, ...upTo(10).slice(0, 9)], true],
   ['grows while the page is not full', 7, 99, [99, ...upTo(7)], false],
   ['moves a listed one up', 10, 4, [4, 10, 9, 8, 7, 6, 5, 3, 2, 1], false],
-])('%s when a notice arrives', async (_, count, id, listed, hasMore) => {
-  const { list, ids } = await openWith(count)
+])('%s when a notice arrives', async (_, count, id, listed, isMore) => {
+  const { hasMore, more, ids } = await openWith(count)
   arrive(id)
-  expect([ids(), list.hasMore]).toEqual([listed, hasMore])
+  expect([ids(), hasMore.value]).toEqual([listed, isMore])
+  await more()
+  expect([ids(), hasMore.value]).toEqual([[id, ...upTo(count).filter(other => other !== id)], false])
 })
 
 it('lists each notice once, though some arrive while a page loads', async () => {
-  const { loadNext, ids } = await openWith(25)
+  const { more, ids } = await openWith(25)
   arrive(26)
-  const loading = loadNext()
+  const loading = more()
   arrive(27)
   await loading
-  await loadNext()
+  await more()
   expect(ids()).toEqual(upTo(26))
 })
 
 it('reads a burst with one reload', async () => {
-  vi.useFakeTimers()
   const { ids } = await openWith(10)
+  vi.useFakeTimers()
   const asked = vi.spyOn(globalThis, 'fetch')
   for (let id = 11; id <= 210; id++) arrive(id)
   await vi.advanceTimersByTimeAsync(1000)

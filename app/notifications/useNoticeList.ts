@@ -1,94 +1,47 @@
 import type { Notification } from './records'
-import { onScopeDispose, shallowReactive } from 'vue'
-import { latestOnly } from '@/core/server/latestOnly'
+import { computed, onScopeDispose, shallowRef } from 'vue'
+import { useList } from '@/core/list/useList'
+import { ignored } from '@/core/log'
 import { reported } from '@/core/server/server'
-import { t } from '@/core/texts/translationsService'
-import { takeBack } from '@/core/toasts/toasts'
 import * as NotificationService from './NotificationService'
 
 const pageSize = 10
 /** Notices that come within this many milliseconds are dealt with together. */
 const calm = 300
 
-interface NoticeList {
-  notices: Notification[]
-  isOpen: boolean
-  isLoading: boolean
-  hasFailed: boolean
-  hasMore: boolean
-  isMarking: boolean
-}
-
-/** The list under the bell: pages of the server, and on top whatever arrives while it is open. */
+/** The list under the bell while it is open: pages of the server, and on top whatever arrives. */
 export function useNoticeList() {
-  const list: NoticeList = shallowReactive({
-    notices: [],
-    isOpen: false,
-    isLoading: false,
-    hasFailed: false,
-    hasMore: false,
-    isMarking: false,
+  const list = useList({
+    async ask({ pag, lim }) {
+      const answer = await NotificationService.getNotifications(pag, lim)
+      answer.results.filter(({ read }) => !read).forEach(NotificationService.decreaseUnreadNumber)
+      NotificationService.refreshNotificationNumber().catch(ignored)
+      return answer
+    },
+    rowsPerPage: pageSize,
+    growsBy: notice => notice.id,
   })
-  const ask = latestOnly(NotificationService.getNotifications)
-  let page = 0
+
+  /** What the last page told when a row was dropped for a new one, so that there are others again. */
+  const outdated = shallowRef<typeof list.paging>()
+  const hasMore = computed(() => {
+    const { paging } = list
+    return paging !== undefined && (paging.lastResult < paging.numResults || paging === outdated.value)
+  })
+
   const arrived = new Set<Notification['id']>()
   let marking: ReturnType<typeof setTimeout> | undefined
-
-  async function loadNext() {
-    Object.assign(list, { isLoading: true, hasFailed: false })
-    try {
-      const answer = await ask(page + 1, pageSize)
-      if (!answer) return
-      page++
-      const {
-        results,
-        paginationInfo: { numResults, lastResult },
-      } = answer
-      results.filter(({ read }) => !read).forEach(NotificationService.decreaseUnreadNumber)
-      void NotificationService.refreshNotificationNumber()
-      // A notice that came during the request has moved the others on: the last one listed may come again.
-      const listed = new Set(list.notices.map(({ id }) => id))
-      list.notices = [...list.notices, ...results.filter(({ id }) => !listed.has(id))]
-      Object.assign(list, { hasMore: numResults !== lastResult, isLoading: false })
-    } catch (error) {
-      Object.assign(list, { hasFailed: true, isLoading: false })
-      reported(error)
-    }
-  }
-
-  function open() {
-    takeBack(t('new_notification'))
-    page = 0
-    Object.assign(list, { notices: [], isOpen: true })
-    return loadNext()
-  }
-
-  async function setAllAsRead() {
-    list.isMarking = true
-    try {
-      await NotificationService.readAll()
-      list.notices = list.notices.map(notice => ({ ...notice, read: true }))
-    } catch (error) {
-      reported(error)
-    } finally {
-      list.isMarking = false
-    }
-  }
-
   NotificationService.onNotification(notice => {
-    if (!list.isOpen || list.isLoading) return
-    const others = list.notices.filter(({ id }) => id !== notice.id)
+    if (!list.rows || list.loading) return
+    const others = list.rows.filter(({ id }) => id !== notice.id)
     // Full pages stay full, so that the next one follows on from them.
-    if (others.length === list.notices.length && others.length && others.length % pageSize === 0) {
+    if (others.length === list.rows.length && others.length && others.length % pageSize === 0) {
       others.pop()
-      list.hasMore = true
+      outdated.value = list.paging
     }
-    list.notices = [notice, ...others]
+    list.rows = [notice, ...others]
     arrived.add(notice.id)
     marking ??= setTimeout(markAsRead, calm)
-  })
-  NotificationService.onGap(() => {
-    if (list.isOpen) void open()
   })
 
   /** The server counts a notice as read once it has been asked for, alone or in a page. */
@@ -96,10 +49,23 @@ export function useNoticeList() {
     const ids = [...arrived]
     arrived.clear()
     marking = undefined
-    if (ids.length <= pageSize) ids.forEach(id => void NotificationService.getNotification(id).catch(reported))
-    else if (list.isOpen) void open()
+    if (ids.length <= pageSize) ids.forEach(id => void NotificationService.getNotification(id).catch(ignored))
+    else list.refresh()
   }
   onScopeDispose(() => clearTimeout(marking))
 
-  return { list, open, loadNext, setAllAsRead }
+  const isMarking = shallowRef(false)
+  async function setAllAsRead() {
+    isMarking.value = true
+    try {
+      await NotificationService.readAll()
+      list.rows = list.rows?.map(notice => ({ ...notice, read: true }))
+    } catch (error) {
+      reported(error)
+    } finally {
+      isMarking.value = false
+    }
+  }
+
+  return { list, hasMore, isMarking, setAllAsRead }
 }

@@ -2,7 +2,7 @@ import type { CallModule, ChatId } from '@/calls/records'
 import type { RoleCode } from '@/core/constants'
 import type { ChatMessage, ChatMessageId, Request, RequestDraft, RequestId, RequestSolution } from './records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
-import { get, getPage, given, type PageQuery, post, postFor, putFor, type RequestOptions, saveFor } from '@/core/server/server'
+import { get, getPage, given, type PageQuery, post, postFor, putFor, saveFor } from '@/core/server/server'
 
 /** The requests of one module, on its own service. */
 export function requestsOf(module: CallModule) {
@@ -28,12 +28,12 @@ export function chatsOf(service: string) {
   const messages = () => getModuleResourcePath(service, 'chats/:id/messages')
   return {
     /** The newest come first. */
-    getMessages: (id: ChatId, page: PageQuery, options?: RequestOptions) => getPage<ChatMessage>(messages(), page, {}, { id }, options),
+    getMessages: (id: ChatId, page: PageQuery) => getPage<ChatMessage>(messages(), page, {}, { id }),
     /** The server counts a chat as read up to a message that was asked for. */
-    getMessage: (id: ChatMessageId, options?: RequestOptions) =>
-      get<ChatMessage>(getModuleResourcePath(service, 'messages/:id'), { id }, options),
-    sendMessage: (id: ChatId, content: string, roleCode?: RoleCode | null, options?: RequestOptions) =>
-      postFor<ChatMessage>(messages(), { content }, { id, ...given({ roleCode }) }, options),
+    getMessage: (id: ChatMessageId) => get<ChatMessage>(getModuleResourcePath(service, 'messages/:id'), { id }),
+    /** The chat repeats it until the server has it. */
+    sendMessage: (id: ChatId, content: string, roleCode?: RoleCode | null) =>
+      postFor<ChatMessage>(messages(), { content }, { id, ...given({ roleCode }) }, { mayGiveUp: true }),
   }
 }
 export type ChatClient = ReturnType<typeof chatsOf>

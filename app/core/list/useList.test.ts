@@ -134,3 +134,24 @@ it('grows by further pages, takes no row twice, and comes again as one', async (
   expect(find.mock.lastCall?.[0]).toMatchObject({ pag: 1, lim: 4 })
   expect(list.rows).toEqual(people)
 })
+
+it('reloads the rows that were added on top as well, and knows an empty page as the end', async () => {
+  const all = Array.from({ length: 7 }, (_, id) => ({ id }))
+  const find = vi.fn(({ pag, lim }: { pag: number; lim: number }) => {
+    const results = all.slice((pag - 1) * lim, pag * lim)
+    const lastResult = results.length && (pag - 1) * lim + results.length
+    return Promise.resolve({ results, paginationInfo: { numResults: all.length, numPages: 4, firstResult: 1, lastResult } })
+  })
+  const list = useList({ rowsPerPage: 2, ask: find, growsBy: row => row.id })
+  await vi.waitFor(() => expect(list.rows).toHaveLength(2))
+  for (let id = -1; id >= -5; id--) {
+    all.unshift({ id })
+    list.rows = [{ id }, ...list.rows!]
+  }
+  await list.load()
+  expect(find.mock.lastCall?.[0]).toMatchObject({ pag: 1, lim: 8 })
+  expect(list.rows).toEqual(all.slice(0, 8))
+  all.length = 8
+  await list.more!()
+  expect([list.rows!.length, list.paging!.lastResult]).toEqual([8, 8])
+})

@@ -19,6 +19,8 @@ interface ShownPage<Row> {
 /** Every other page, search, filter or tab is another question. */
 interface Question {
   page: number
+  /** How many rows are shown since some were added by hand. */
+  rows?: number
 }
 
 /** What `useLoad` gives, with page, search, filter and view. */
@@ -113,8 +115,9 @@ export function useList<Row, Filter extends object = object, View extends string
     const asked = question.value
     const { search, filter, view } = list
     for (let { page } = asked; ;) {
-      // Reload all appended pages with one request.
-      const [pag, lim] = growsBy ? [1, page * rowsPerPage] : [page, rowsPerPage]
+      // Reload all rows that are shown with one request; some may have been added on top.
+      const shownPages = Math.max(page, Math.ceil((asked.rows ?? 0) / rowsPerPage))
+      const [pag, lim] = growsBy ? [1, shownPages * rowsPerPage] : [page, rowsPerPage]
       const { results, paginationInfo: paging } = await options.ask({ pag, lim, search }, filter, view)
       const lastPage = Math.max(1, paging.numPages)
       if (results.length || pag <= lastPage) return { rows: shallowReactive(results), paging, page, question: asked }
@@ -147,7 +150,8 @@ export function useList<Row, Filter extends object = object, View extends string
       asked.page = page
       loaded.value = {
         rows: shallowReactive([...list.rows, ...results.filter(row => !known.has(growsBy!(row)))]),
-        paging,
+        // An empty page lies past the end, whatever it says.
+        paging: results.length ? paging : { ...paging, lastResult: paging.numResults },
         page,
         question: asked,
       }
@@ -172,6 +176,7 @@ export function useList<Row, Filter extends object = object, View extends string
       return loaded.value?.rows
     },
     set rows(rows) {
+      question.value.rows = rows?.length
       loaded.value = rows && loaded.value && { ...loaded.value, rows: shallowReactive(rows) }
     },
     get paging() {

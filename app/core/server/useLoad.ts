@@ -189,3 +189,10 @@ export function useLoad<Value>(ask: () => Promise<Value>, options: LoadOptions<V
   else planRepetition()
   return loaded
 }
+
+/** For data without a place of its own on the screen: that it can't be had is told once, in a toast. */
+export const reportFailure = (loaded: Loaded<unknown>) =>
+  watch(
+    () => loaded.failed,
+    hasFailed => hasFailed && reported(loaded.reason),
+  )

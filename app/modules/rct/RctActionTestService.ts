@@ -8,4 +8,4 @@ const path = () => getModuleResourcePath(modules.rct, 'actionTest')
 
 export const getTemplate = () => get<ExternalSystem>(path()).then(normaliseExternalSystem)
 /** The server makes the call, and tells what came of it. */
-export const testConnection = (externalSystem: ExternalSystem) => postFor<object>(path(), externalSystem)
+export const testConnection = (externalSystem: ExternalSystem) => postFor<object>(path(), externalSystem, undefined, { mayGiveUp: true })

@@ -13,7 +13,12 @@ export const getActions = () => getList<ActionType>(path('actionTypes'))
 
 /** What an action says as long as nobody has written anything else. */
 export const getActionTemplate = <Template>(conditions: readonly TriggerCondition[], actionTypeId: ActionType['id']) =>
-  postFor<{ template: Template }>(path('triggerActionTemplates'), {
-    actionTypeId,
-    conditions: conditions.map(({ type, propertyName }) => ({ triggerTypeId: type.id, propertyName, propertyType: type.propertyType })),
-  })
+  postFor<{ template: Template }>(
+    path('triggerActionTemplates'),
+    {
+      actionTypeId,
+      conditions: conditions.map(({ type, propertyName }) => ({ triggerTypeId: type.id, propertyName, propertyType: type.propertyType })),
+    },
+    undefined,
+    { mayGiveUp: true },
+  )

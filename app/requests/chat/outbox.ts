@@ -4,7 +4,7 @@ import type { UserVrkId } from '@/core/ids'
 import type { RequestKind } from '../kinds'
 import type { ChatMessage } from '../records'
 import { shallowReactive } from 'vue'
-import { ServerError } from '@/core/server/server'
+import { isRefusal, ServerError } from '@/core/server/server'
 import { isYou } from '@/core/session/authUserUtils'
 import { getUser } from '@/core/session/vrkAuthenticationService'
 import { isRecord, readStored, removeStored, storedNames, writeStored } from '@/core/storage'
@@ -44,12 +44,12 @@ const nameOf = (module: string, id: ChatId | '') => `chat-${module}:${id}`
 type Kind = Pick<RequestKind, 'chat' | 'module'>
 
 /** After an outage a message is late, and others may be missing before it. */
-type Show = (message: ChatMessage, isLate: boolean) => void | Promise<void>
+type Show = (message: ChatMessage, isLate: boolean) => void
 
 const retryAfter = 5000
 const pageSize = 20
 /** Until the user has signed in again, a 401 is no refusal either. */
-const isUnreachable = ({ status }: ServerError) => status < 0 || status === 401 || status >= 500
+const isUnreachable = (error: ServerError) => !isRefusal(error) || error.status === 401
 
 /** Keeps what somebody writes until the server has it, in its order, over outages and a reload of the page. */
 function createOutbox(name: string, chat: RequestKind['chat'], id: ChatId) {
@@ -76,7 +76,7 @@ function createOutbox(name: string, chat: RequestKind['chat'], id: ChatId) {
   /** The server's copy of a message to which no answer came. */
   async function findSent({ content, after }: Outgoing) {
     for (let pag = 1; ; pag++) {
-      const { results, paginationInfo } = await chat.getMessages(id, { pag, lim: pageSize }, { quiet: true })
+      const { results, paginationInfo } = await chat.getMessages(id, { pag, lim: pageSize })
       const newer = results.filter(({ timestamp }) => timestamp > after)
       const found = newer.find(message => message.content === content && isYou(message.user))
       if (found || newer.length < pageSize || paginationInfo.lastResult >= paginationInfo.numResults) return found
@@ -89,10 +89,10 @@ function createOutbox(name: string, chat: RequestKind['chat'], id: ChatId) {
     const found = isLate ? await findSent(next) : undefined
     next.isUncertain = true
     keep()
-    const message = found ?? (await chat.sendMessage(id, next.content, next.roleCode, { quiet: true }))
+    const message = found ?? (await chat.sendMessage(id, next.content, next.roleCode))
     // The same words may follow once more.
     for (const other of box.unsent) other.after = Math.max(other.after, message.timestamp)
-    await show(message, isLate)
+    show(message, isLate)
     settle(next)
   }
 

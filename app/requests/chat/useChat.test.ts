@@ -5,6 +5,7 @@ import type { ChatMessage } from '../records'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope, watch } from 'vue'
 import { ServerError } from '@/core/server/server'
+import { refreshAll } from '@/core/server/upToDate'
 import { useChat } from './useChat'
 
 vi.mock('@/core/session/authUserUtils', () => ({ isYou: ({ vrkId }: { vrkId: string }) => vrkId === 'me' }))
@@ -16,12 +17,14 @@ let refusal: string | undefined
 /** The next answer gets lost, though the server has done what it was asked for. */
 let losesAnswer = false
 
+/** Some time after the program was started. */
+const start = Date.UTC(2030, 0, 1)
 const message = (id: number, content = `${id}`, vrkId = 'other') =>
   ({
     id,
     type: 'TEXT',
     content,
-    timestamp: id,
+    timestamp: start + id,
     user: { vrkId, firstName: 'Ada', surname: 'Berti', imageId: null },
   }) as unknown as ChatMessage
 const answer = <Value>(value: () => Value) => (isDown ? Promise.reject(new ServerError(-1)) : Promise.resolve(value()))
@@ -32,7 +35,12 @@ const chat = {
       const results = [...stored].reverse().slice((pag - 1) * lim, pag * lim)
       return {
         results,
-        paginationInfo: { numResults: stored.length, numPages: 1, firstResult: 1, lastResult: (pag - 1) * lim + results.length },
+        paginationInfo: {
+          numResults: stored.length,
+          numPages: 1,
+          firstResult: 1,
+          lastResult: results.length && (pag - 1) * lim + results.length,
+        },
       }
     }),
   ),
@@ -51,25 +59,29 @@ const chat = {
 
 let id = 0
 let screen: EffectScope
-async function open(count: number, { isAgain = false, isRefreshed = false } = {}) {
+async function open(count: number, { isAgain = false } = {}) {
   if (!isAgain) {
     stored = Array.from({ length: count }, (_, index) => message(index + 1))
     id++
   }
   screen = effectScope()
   const shown = screen.run(() => useChat({ chat, module: 'maintenance' }, id as unknown as ChatId, null))!
-  if (isRefreshed) void shown.refresh()
   await vi.advanceTimersByTimeAsync(0)
-  const ids = () => shown.chat.messages.map(message => Number(message.id))
+  const ids = () => shown.messages.value.map(message => Number(message.id))
   return {
     ...shown,
     ids,
     ends: () => [ids()[0], ids().at(-1), ids().length],
+    contents: () => shown.messages.value.map(({ content }) => content),
     unsent: () => shown.outbox.box.unsent.map(({ content, state }) => `${content} ${state}`),
   }
 }
+const refresh = async () => {
+  refreshAll()
+  await vi.advanceTimersByTimeAsync(1000)
+}
 beforeEach(() => {
-  vi.useFakeTimers()
+  vi.useFakeTimers({ now: start })
   isDown = losesAnswer = false
   refusal = undefined
   vi.clearAllMocks()
@@ -81,75 +93,59 @@ afterEach(() => {
 })
 
 it('opens 10,000 messages with one page, and goes back without a gap while others come', async () => {
-  const { chat: shown, loadOlder, receive, ends } = await open(10_000)
-  expect([chat.getMessages.mock.calls.length, ...ends(), shown.hasMore]).toEqual([1, 9981, 10_000, 20, true])
+  const { list, receive, ends } = await open(10_000)
+  expect([chat.getMessages.mock.calls.length, ...ends()]).toEqual([1, 9981, 10_000, 20])
   for (let next = 10_001; next <= 10_025; next++) {
     stored.push(message(next))
     receive(JSON.stringify(message(next)))
   }
-  await loadOlder()
-  await loadOlder()
-  expect(ends()).toEqual([9946, 10_025, 80])
   await vi.advanceTimersByTimeAsync(1000)
+  await list.more!()
+  await list.more!()
+  expect(ends()).toEqual([9946, 10_025, 80])
   expect(chat.getMessage).toHaveBeenCalledTimes(1)
 })
 
-it('shows one page when it is refreshed before that has come', async () => {
-  expect((await open(10_000, { isRefreshed: true })).ends()).toEqual([9981, 10_000, 20])
+it('goes back to the first message, though one was missed', async () => {
+  const { list, receive, ids } = await open(50)
+  stored.push(message(51), message(52))
+  receive(message(52))
+  for (let turn = 0; turn < 10 && list.paging!.lastResult < list.paging!.numResults; turn++) await list.more!()
+  expect([ids()[0], chat.getMessages.mock.calls.length]).toEqual([1, 3])
 })
 
 it('draws a thousand messages that come at once in a few steps', async () => {
-  const { chat: shown, receive, ids } = await open(1)
+  const { messages, receive, ids } = await open(1)
   const drawn = vi.fn()
-  screen.run(() => watch(() => shown.messages, drawn, { flush: 'sync' }))
+  screen.run(() => watch(messages, drawn))
   for (let next = 2; next <= 1001; next++) receive(message(next))
   expect(ids()).toEqual([1, 2])
   await vi.advanceTimersByTimeAsync(100)
   expect([ids().length, drawn.mock.calls.length]).toEqual([1001, 2])
 })
 
-it('says that a page is missing, and goes on from there', async () => {
-  const { chat: shown, loadOlder, ends } = await open(30)
-  isDown = true
-  await loadOlder()
-  expect([shown.failed, ...ends()]).toEqual([true, 11, 30, 20])
-  isDown = false
-  await loadOlder()
-  expect([shown.failed, shown.hasMore, ...ends()]).toEqual([false, false, 1, 30, 30])
-})
-
-it('brings what was missed though an older page is missing', async () => {
-  const { loadOlder, refresh, ends } = await open(30)
-  isDown = true
-  await loadOlder()
-  isDown = false
-  stored.push(message(31))
-  await refresh()
-  expect(ends()).toEqual([11, 31, 21])
-})
-
-it.each([
-  ['fills a gap of several pages', 50, [81, 150, 70]],
-  ['starts from the newest after a long absence', 500, [501, 600, 100]],
-])('%s once the notices are back', async (_, missed, expected) => {
-  const { refresh, ends } = await open(100)
+it.each([10, 500])('has the newest messages without a hole after %i were missed', async missed => {
+  const { list, ids } = await open(100)
+  await list.more!()
   for (let count = 0; count < missed; count++) stored.push(message(stored.length + 1))
   await refresh()
-  expect(ends()).toEqual(expected)
+  const newest = 100 + missed
+  expect(ids()).toEqual(Array.from({ length: 40 }, (_, index) => newest - 39 + index))
 })
 
 it('shows how a call has ended', async () => {
-  const { chat: shown, refresh } = await open(3)
+  const { list, contents } = await open(3)
   stored[1] = { ...stored[1]!, content: 'over' }
-  await Promise.all([refresh(), refresh()])
-  expect(shown.messages.map(({ content }) => content)).toEqual(['1', 'over', '3'])
+  list.refresh()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(contents()).toEqual(['1', 'over', '3'])
 })
 
 it('takes nothing broken from a notice, but looks what it was about', async () => {
   const { receive, ids } = await open(1)
   stored.push(message(2))
   receive('{"id": 2}')
-  await vi.advanceTimersByTimeAsync(0)
+  await vi.advanceTimersByTimeAsync(1000)
   expect(ids()).toEqual([1, 2])
 })
 
@@ -167,8 +163,8 @@ it('keeps what is written during an outage, over a reload of the page, and sends
   isDown = false
   screen = effectScope()
   const again = screen.run(() => useAgain({ chat, module: 'maintenance' }, id as unknown as ChatId, null))!
-  await vi.advanceTimersByTimeAsync(0)
-  expect([again.chat.messages.map(({ content }) => content), again.outbox.box.unsent]).toEqual([['1', 'first', 'second'], []])
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([again.messages.value.map(({ content }) => content), again.outbox.box.unsent]).toEqual([['1', 'first', 'second'], []])
   expect(sessionStorage.getItem(`vorkanta-chat-maintenance:${id}`)).toBeNull()
 })
 
@@ -180,6 +176,26 @@ it('sends nothing twice when only the answer was lost, though the same words wer
   expect(unsent()).toEqual(['yes waiting'])
   await vi.advanceTimersByTimeAsync(5000)
   expect([stored.map(({ content }) => content), unsent()]).toEqual([['yes', 'yes'], []])
+})
+
+it('finds its message behind a page of newer ones', async () => {
+  const { send, unsent } = await open(3)
+  losesAnswer = true
+  await send('yes')
+  for (let next = 5; next <= 40; next++) stored.push(message(next))
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([stored.filter(({ content }) => content === 'yes').length, unsent()]).toEqual([1, []])
+})
+
+it('sends again what never arrived, though older messages of the same words are loaded meanwhile', async () => {
+  const { send, list, unsent } = await open(30)
+  stored[2] = message(3, 'yes', 'me')
+  isDown = true
+  await send('yes')
+  isDown = false
+  await list.more!()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([stored.filter(({ content }) => content === 'yes').length, unsent()]).toEqual([2, []])
 })
 
 it('keeps what the server refuses until the user decides', async () => {

@@ -15,7 +15,7 @@ function situation(work: string | undefined, runnable: boolean, stageStatus = 'A
     operators: [...entry('own', work && 'COMPLETED'), ...entry('own', work), ...entry('other', 'IN_PROGRESS')],
   }
   const activity = { runnable, stage, subProduction: { id: 7 } } as unknown as Activity
-  return { activity, reload: vi.fn(), reloadStages: vi.fn(), now: () => 5 } satisfies Situation
+  return { activity, reload: vi.fn(), reloadStages: vi.fn() } satisfies Situation
 }
 
 const atWork = ['add_value', 'pause_activity', 'end_activity']

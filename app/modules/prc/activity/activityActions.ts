@@ -20,8 +20,6 @@ export interface Situation {
   activity: Activity
   reload: () => Promise<void>
   reloadStages: ReloadStages
-  /** By the clock of the server. */
-  now: () => number
 }
 
 /** The answer may be lost, or somebody was quicker: beside the refusal the page shows how things stand. */
@@ -68,7 +66,7 @@ export const activityActions: readonly PageAction<Situation>[] = [
     place: 'steps',
     on: ({ activity }) => activity.stage.name,
     isShown: isAtWork,
-    run: ({ activity, now, reloadStages }) => editPrdSamplingModal.create(activity.stage, now(), reloadStages),
+    run: ({ activity, reloadStages }) => editPrdSamplingModal.create(activity.stage, reloadStages),
   },
   {
     label: 'pause_activity',

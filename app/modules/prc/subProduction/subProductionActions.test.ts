@@ -42,7 +42,7 @@ function situation({
     currentStage: current ? stages[0] : null,
     properties: [{}],
   } as unknown as SubProduction
-  return { production, stage: hasNoStages ? undefined : stages[isOther ? 1 : 0], view, now: () => 5, order: {} } as unknown as Situation
+  return { production, stage: hasNoStages ? undefined : stages[isOther ? 1 : 0], view, order: {} } as unknown as Situation
 }
 
 const running = ['edit_stage', 'edit_properties', 'edit_sub_production']

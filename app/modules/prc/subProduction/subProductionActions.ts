@@ -51,7 +51,7 @@ export const subProductionActions: readonly PageAction<Situation>[] = [
     on: ({ stage }) => stage?.name,
     isShown: ({ stage, ...at }) =>
       stage !== undefined && (at.view === 'running' ? ['ACTIVE', 'PAUSED'].includes(stage.status) : at.view === 'stages' && isEditable(at)),
-    run: ({ stage, now, reloadStages }) => editPrdSamplingModal.create(stage!, now(), reloadStages),
+    run: ({ stage, reloadStages }) => editPrdSamplingModal.create(stage!, reloadStages),
   },
   {
     label: 'finish_subproduction',

@@ -43,7 +43,6 @@ function situation({ status, isLast, isArchived = false, hasMaterials, lacksMove
       rawMaterialsWarehouse: hasMaterials ? {} : null,
       productMovementsCompleted: lacksMovements ? false : null,
     } as unknown as ProductionInstance,
-    now: () => 5,
     reloadStages: vi.fn(),
     view,
     isOperator: false,

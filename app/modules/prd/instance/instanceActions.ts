@@ -88,7 +88,7 @@ export const instanceActions: readonly PageAction<Situation>[] = [
     place: 'steps',
     on: ({ stage }) => stage?.name,
     isShown: at => isRunning(at, 'ACTIVE', 'PAUSED') || (at.view === 'stages' && at.stage !== undefined && isEditable(at)),
-    run: ({ stage, now, reloadStages }) => editPrdSamplingModal.create(stage!, now(), reloadStages),
+    run: ({ stage, reloadStages }) => editPrdSamplingModal.create(stage!, reloadStages),
   },
   {
     label: 'delete_production',

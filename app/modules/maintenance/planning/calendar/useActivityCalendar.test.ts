@@ -1,6 +1,7 @@
 import type { CalendarEntry } from '../../records'
 import { addMonths } from 'date-fns'
 import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { ServerError } from '@/core/server/server'
 import * as service from '../../MntPlannedActivitesService'
 import { useActivityCalendar } from './useActivityCalendar'
@@ -17,8 +18,9 @@ it('shows the month asked for last, whichever answer comes first', async () => {
   const calendar = useActivityCalendar()
   await vi.waitFor(() => expect(calendar.entries).toEqual([{ id: 1 }]))
   calendar.showMonth(addMonths(new Date(), 1))
+  await nextTick()
+  expect(calendar.entries).toBeUndefined()
   calendar.showMonth(addMonths(new Date(), 2))
-  expect(calendar.entries).toEqual([{ id: 1 }])
   await vi.waitFor(() => expect(calendar.entries).toEqual([{ id: 3 }]))
   late.resolve(answerOf(2))
   await late.promise
@@ -27,12 +29,43 @@ it('shows the month asked for last, whichever answer comes first', async () => {
 
 it('shows what has arrived when one of its two answers is lost', async () => {
   status.mockRejectedValueOnce(new ServerError(503))
-  plan.mockResolvedValueOnce(answerOf(1))
+  plan.mockResolvedValue(answerOf(1))
   const calendar = useActivityCalendar()
   await vi.waitFor(() => expect(calendar.loading).toBe(false))
   expect([calendar.entries, calendar.failed, calendar.isIncomplete]).toEqual([[{ id: 1 }], false, true])
   await calendar.load()
   expect(calendar.isIncomplete).toBe(false)
+})
+
+it('puts what is shown of a day beyond the first ones into the month it was asked for, and keeps it there', async () => {
+  status.mockResolvedValue({ days: {} })
+  plan.mockResolvedValue(answerOf(1))
+  const asked = vi.mocked(service.getDayActivities)
+  asked.mockResolvedValue(answerOf(9))
+  const calendar = useActivityCalendar()
+  await vi.waitFor(() => expect(calendar.entries).toHaveLength(1))
+  await calendar.showOthers(new Date(2025, 4, 5), 3)
+  expect(calendar.entries).toEqual([{ id: 1 }, { id: 9 }])
+  await calendar.load()
+  expect(calendar.entries).toEqual([{ id: 1 }, { id: 9 }])
+  expect(asked.mock.calls.map(([day, page]) => [day, page])).toEqual([
+    ['20250505', { pag: 2, lim: 3 }],
+    ['20250505', { pag: 1, lim: 6 }],
+  ])
+
+  const late = calendar.showOthers(new Date(2025, 4, 6), 3)
+  calendar.showMonth(addMonths(new Date(), 1))
+  await late
+  await vi.waitFor(() => expect(calendar.entries).toEqual([{ id: 1 }]))
+})
+
+it('shows a change on each day of an event', async () => {
+  const day = (dayNum: number, title = '') => ({ id: 1, dayNum, totDays: 2, title }) as unknown as CalendarEntry
+  plan.mockResolvedValue({ results: [day(1), day(2)] })
+  const calendar = useActivityCalendar()
+  await vi.waitFor(() => expect(calendar.entries).toHaveLength(2))
+  calendar.replace(day(2, 'Assigned'))
+  expect(calendar.entries).toEqual([day(1, 'Assigned'), day(2, 'Assigned')])
 })
 
 it.each([

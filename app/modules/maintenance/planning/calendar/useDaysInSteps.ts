@@ -19,8 +19,8 @@ interface Steps<Day> {
 export function useDaysInSteps<Day>({ days, first, elementAt }: Steps<Day>) {
   const from = shallowRef(0)
   const to = shallowRef(0)
-  let newest = 0
-  onScopeDispose(() => newest++)
+  let isLeft = false
+  onScopeDispose(() => (isLeft = true))
 
   async function addAbove() {
     const before = elementAt(0)
@@ -30,19 +30,17 @@ export function useDaysInSteps<Day>({ days, first, elementAt }: Steps<Day>) {
     if (before?.isConnected) scrollBy({ top: before.getBoundingClientRect().top - top, behavior: 'instant' })
   }
 
-  /** Begins anew, as with another month. */
-  async function start() {
-    const call = ++newest
+  async function draw() {
     from.value = first(days())
     to.value = from.value + step
     while (from.value > 0 || to.value < days().length) {
       await whenIdle()
-      if (call !== newest) return
+      if (isLeft) return
       if (to.value < days().length) to.value += step
       else await addAbove()
     }
     to.value = Infinity
   }
 
-  return { drawn: computed(() => days().slice(from.value, to.value)), start }
+  return { drawn: computed(() => days().slice(from.value, to.value)), drawing: draw() }
 }

@@ -53,7 +53,7 @@ it('loads the stage again once a value was added', async () => {
   create.mockResolvedValueOnce({ id: 1 })
   await button('add_value')!.trigger('click')
   await flushPromises()
-  expect(create).toHaveBeenLastCalledWith(expect.objectContaining({ id: 7 }), 9, expect.any(Function))
+  expect(create).toHaveBeenLastCalledWith(expect.objectContaining({ id: 7 }), expect.any(Function))
   expect(reload).toHaveBeenCalledTimes(1)
 })
 

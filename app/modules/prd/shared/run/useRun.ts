@@ -2,7 +2,6 @@ import type { Run, StageInstance } from '../../records'
 import type { ReloadStages } from '../stage/stageScreen'
 import { inject, type InjectionKey, nextTick, provide, type Ref, shallowRef } from 'vue'
 import { useRoute } from 'vue-router'
-import { useServerTime } from '@/core/dates/serverTime'
 import { ServerError } from '@/core/server/server'
 import { useShownStage } from './shownStage'
 
@@ -57,12 +56,10 @@ function runScreen({ production, reload, askItself }: Host) {
   }
   const reloadStages = stagesOnceLoaded(() => production.value.stages, reload, askItself)
 
-  const time = useServerTime(() => production.value.now)
   /** What actions depend on. */
   const situation = (): RunSituation => ({
     stage: shown.stage.value,
     view: !isFinished ? 'running' : tab.value === 'STAGES' ? 'stages' : 'summary',
-    now: () => time.value,
     reloadStages,
   })
 
@@ -87,8 +84,6 @@ export interface RunSituation {
   stage: StageInstance | undefined
   /** Shown as a production that has ended: its summary, or one of its stages. */
   view: 'running' | 'summary' | 'stages'
-  /** By the clock of the server. Asked for when it is needed: the buttons needn't be drawn again every second. */
-  now: () => number
   reloadStages: ReloadStages
 }
 

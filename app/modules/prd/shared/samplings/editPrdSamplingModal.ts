@@ -1,5 +1,6 @@
 import type { Sampling, SamplingId, StageInstance } from '../../records'
 import type { ReloadStages } from '../stage/stageScreen'
+import { serverNow } from '@/core/dates/serverTime'
 import { openDialog } from '@/core/dialogs/dialogs'
 
 /** Without an identifier, it can be neither corrected nor deleted. */
@@ -9,9 +10,10 @@ const open = (inputs: { stage?: StageInstance; time?: number; reload?: ReloadSta
   openDialog(() => import('./EditPrdSamplingDialog.vue'), inputs)
 
 /**
- * Records a count on a stage; `now` is proposed while it lasts, and then its end. Answers what was saved.
+ * Records a count on a stage, by default for the end of the stage, or for now while it lasts. Answers what was saved.
  * `reload` tells what others have counted.
  */
-export const create = (stage: StageInstance, now: number, reload: ReloadStages) => open({ stage, time: stage.endTime ?? now, reload })
+export const create = (stage: StageInstance, reload: ReloadStages) =>
+  open({ stage, time: stage.endTime ?? serverNow().getTime(), reload })
 /** Corrects one that somebody has made. */
 export const edit = (sampling: StoredSampling) => open({ sampling })
