@@ -53,7 +53,7 @@ export const normaliseSubProduction: Normalise<SubProduction> = subProduction =>
 }
 
 const parts = { sku: normaliseSku, properties: normaliseValues }
-export const normaliseProposal = normaliser<NewProductionOrder>({ sku: null, tags: [], properties: [] }, parts)
+export const normaliseProposal = normaliser<NewProductionOrder>({ sku: null, tags: [], properties: [], outputItemsNumber: 1 }, parts)
 
 const normaliseSummary = normaliser<OrderSummary>(
   { items: [] },
