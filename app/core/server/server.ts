@@ -306,7 +306,9 @@ export const given = (values: Values): Values => Object.fromEntries(Object.entri
 
 /** Fetches a page of a list. */
 export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object = {}, values: Values = {}) =>
-  request('GET', path, expectingRows<PageResult<Row>>(isPage), { values: { ...(filter as Values), ...given({ ...page }), ...values } })
+  request('GET', path, expectingRows<PageResult<Row>>(isPage), {
+    values: { ...(filter as Values), ...given({ ...page, search: page.search?.trim() }), ...values },
+  })
 /** The same as a POST, for filters that are too long for a URL. */
 export const searchPage = <Row>(path: string, body: unknown, values: Values) =>
   request('POST', path, expectingRows<PageResult<Row>>(isPage), { values, body, mayGiveUp: true })
