@@ -1,7 +1,7 @@
 import type { Id } from '@/core/ids'
 import type { Group } from '@/core/organisation/records'
 import type { Item } from '../records'
-import { normaliser } from '@/core/server/normalise'
+import { type Normalise, normaliser } from '@/core/server/normalise'
 
 /** The item that a beacon marks. */
 export interface BeaconAssociation {
@@ -27,7 +27,12 @@ export interface Beacon {
   batteryLevel: number
   itemAssociation: BeaconAssociation | null
 }
-export const normaliseBeacon = normaliser<Beacon>(
-  { group: null, itemAssociation: null },
+const completeBeacon = normaliser<Beacon>(
+  { description: '', code: '', group: null, itemAssociation: null },
   { itemAssociation: normaliser<BeaconAssociation>({ item: null }) },
 )
+/** A binding without an item is none. */
+export const normaliseBeacon: Normalise<Beacon> = beacon => {
+  if (!completeBeacon(beacon).itemAssociation?.item) beacon.itemAssociation = null
+  return beacon
+}
