@@ -116,7 +116,7 @@ export function useEditor<Draft extends object, Saved>(
 
   /** Looks for the drafts whose response was lost. */
   async function findLost() {
-    for (const { record: sent } of lost.toReversed()) {
+    for (const { record: sent } of [...lost].reverse()) {
       const saved = await ask(sent)
       if (saved === undefined) continue
       isUnknown = false
