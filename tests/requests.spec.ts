@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { becomePhone } from './fakePhone.ts'
 import { act, expect, people, press, test } from './support.ts'
 
 const write = async (page: Page, text: string) => {
@@ -174,5 +175,25 @@ test('a list of what was found stays closed once one of it is chosen', async ({ 
     await (await answered).finished()
     await page.clock.runFor(1000)
     await expect(options).toHaveCount(0)
+  })
+})
+
+test.describe('in the phone app', () => {
+  test.use({
+    userAgent: 'Mozilla/5.0 (Linux; Android 16; Pixel 9) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0 Mobile Safari/537.36',
+    viewport: { width: 390, height: 844 },
+    isMobile: true,
+    hasTouch: true,
+  })
+
+  test('a category that was typed is taken when its list closes', async ({ page, signIn }) => {
+    await becomePhone(page)
+    await signIn(people.maintenanceOperator, '/mnt/operator/requests')
+    await page.getByRole('button', { name: 'Request for assistance' }).click()
+    // Its field is covered by its label.
+    await page.getByLabel('Category').last().tap({ force: true })
+    await page.keyboard.type('Squeaking')
+    await page.locator('.q-select__dialog-close').tap()
+    await expect(page.getByRole('dialog').getByText('Squeaking')).toBeVisible()
   })
 })
