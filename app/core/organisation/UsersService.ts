@@ -67,6 +67,8 @@ export const associateItems = (id: UserVrkId, itemAssociations: ItemAssociation[
 
 export const getOwnProfile = () => get<User>(getResourcePath('users/ownProfile')).then(normaliseUser)
 export const updateProfile = (profile: UserDraft) => putFor<User>(getResourcePath('users/ownProfile'), profile).then(normaliseUser)
+/** The same, for a change that is repeated until there is a response. */
+export const autosaveProfile = (profile: UserDraft) => put(getResourcePath('users/ownProfile'), profile, undefined, { mayGiveUp: true })
 
 export const searchCategories = (page?: PageQuery, moduleCode?: string, editable?: boolean) =>
   getPage<UserCategory>(getResourcePath('userCategories'), page, {}, given({ moduleCode, editable })).then(eachRow(normaliseWord))

@@ -154,7 +154,7 @@ it('ends a session that the server no longer knows, but never the one that has r
   await expect(late).rejects.toMatchObject({ status: 401 })
   expect(getUser()?.accessToken).toBe('new')
 
-  await expect(get('https://server/x', {}, { quiet: true })).rejects.toMatchObject({ status: 401 })
+  await expect(post('https://server/x', undefined, {}, { quiet: true })).rejects.toMatchObject({ status: 401 })
   expect(getUser()).not.toBeNull()
 
   localStorage.setItem('vorkanta-remember-email', 'a@b.it')

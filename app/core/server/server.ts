@@ -197,8 +197,7 @@ const recordOrNothing =
   }
 
 /** Fetches a record. */
-export const get = <Answer>(path: string, values?: Values, options?: RequestOptions) =>
-  request('GET', path, expecting<Answer>(isFilled), { values, ...options })
+export const get = <Answer>(path: string, values?: Values) => request('GET', path, expecting<Answer>(isFilled), { values })
 /** Fetches a record, or undefined if there is none. */
 export const getIfAny = <Answer>(path: string, values?: Values) => request('GET', path, recordOrNothing<Answer>(jsonOf), { values })
 /** Fetches a list without pagination. */
@@ -216,8 +215,8 @@ export const getRows = <Row>(path: string, values?: Values) =>
     { values },
   )
 /** The same where the list is a member of a wrapper, such as `{ thresholds: [] }`. */
-export const getWrapped = <Answer extends object>(path: string, empty: Answer, values?: Values, options?: RequestOptions) =>
-  request('GET', path, wrapperLike(empty), { values, ...options })
+export const getWrapped = <Answer extends object>(path: string, empty: Answer, values?: Values) =>
+  request('GET', path, wrapperLike(empty), { values })
 export const getFile = (path: string, options: RequestOptions = {}) =>
   request(
     'GET',
@@ -306,13 +305,12 @@ export interface PageQuery {
 export const given = (values: Values): Values => Object.fromEntries(Object.entries(values).filter(([, value]) => value))
 
 /** Fetches a page of a list. */
-export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object = {}, values: Values = {}, options?: RequestOptions) =>
+export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object = {}, values: Values = {}) =>
   request('GET', path, expectingRows<PageResult<Row>>(isPage), {
-    values: { ...(filter as Values), ...given({ ...page }), ...values },
-    ...options,
+    values: { ...(filter as Values), ...given({ ...page, search: page.search?.trim() }), ...values },
   })
 /** The same as a POST, for filters that are too long for a URL. */
 export const searchPage = <Row>(path: string, body: unknown, values: Values) =>
   request('POST', path, expectingRows<PageResult<Row>>(isPage), { values, body, mayGiveUp: true })
-export const searchList = <Row>(path: string, body: unknown, options?: RequestOptions) =>
-  request('POST', path, expectingRows<WholeList<Row>>(isList), { body, mayGiveUp: true, ...options })
+export const searchList = <Row>(path: string, body: unknown) =>
+  request('POST', path, expectingRows<WholeList<Row>>(isList), { body, mayGiveUp: true })

@@ -11,6 +11,9 @@ export interface BeaconAssociation {
   triggerDistance: number
 }
 
+/** What a new binding starts from. */
+export const unbound: BeaconAssociation = { item: null, triggerDistance: 20 }
+
 /** A small radio transmitter beside an item of the plant. */
 export interface Beacon {
   id: Id<'beacon'>

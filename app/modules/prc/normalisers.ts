@@ -54,7 +54,7 @@ export const normaliseSubProduction: Normalise<SubProduction> = subProduction =>
 
 const parts = { sku: normaliseSku, properties: normaliseValues }
 export const normaliseProposal = normaliser<NewProductionOrder>(
-  { name: '', processOrder: '', item: { name: '' }, sku: null, tags: [], properties: [] },
+  { name: '', processOrder: '', item: { name: '' }, sku: null, tags: [], properties: [], outputItemsNumber: 1 },
   parts,
 )
 

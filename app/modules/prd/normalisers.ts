@@ -17,7 +17,7 @@ import { vrkColors } from '@/core/constants'
 import { type Normalise, normaliser } from '@/core/server/normalise'
 import { normaliseSku } from '@/items/records'
 import { normaliseDocument } from '../dctx/records'
-import { inOrder } from './shared/templates/stageDraft'
+import { countsPieces, inOrder } from './shared/templates/stageDraft'
 
 export const normaliseTemplateProperty = normaliser<TemplateProperty>({ name: '', valueType: null, enumValues: [] })
 export const normaliseProperty = normaliser<InstanceProperty>(
@@ -26,6 +26,12 @@ export const normaliseProperty = normaliser<InstanceProperty>(
 )
 export const normaliseNote = normaliser<Note>({ content: '', user: { firstName: '', surname: '', imageId: null } })
 const normaliseSampling = normaliser<Sampling>({ id: null, lastModifiedValue: null })
+
+/** Stages that count pieces have a number of controls, be it 0. */
+function withControls<Stage extends Pick<TemplateStage, 'type' | 'ipcOccurrences'>>(stage: Stage): Stage {
+  if (countsPieces(stage)) stage.ipcOccurrences ??= 0
+  return stage
+}
 
 const completeStage = normaliser<StageInstance>(
   {
@@ -68,7 +74,7 @@ const completeStage = normaliser<StageInstance>(
 )
 export const normaliseStage: Normalise<StageInstance> = stage => {
   stage.color ||= vrkColors.primary
-  return completeStage(stage)
+  return withControls(completeStage(stage))
 }
 
 /** What a production has before it begins. */
@@ -126,10 +132,11 @@ export const normaliseLine: Normalise<ProductionLine> = line => {
   return completeLine(line)
 }
 
-export const normaliseTemplateStage = normaliser<TemplateStage>(
+const completeTemplateStage = normaliser<TemplateStage>(
   { name: '', category: null, type: null, properties: [], ipcProperties: [] },
   { properties: normaliseTemplateProperty, ipcProperties: normaliseTemplateProperty },
 )
+export const normaliseTemplateStage: Normalise<TemplateStage> = stage => withControls(completeTemplateStage(stage))
 const completeTemplate = normaliser<ProductionTemplate>(
   { name: '', item: { name: '' }, properties: [], stages: [] },
   { properties: normaliseTemplateProperty, stages: normaliseTemplateStage },

@@ -26,14 +26,19 @@ export const newStage = (sequenceOrderNumber: number): TemplateStage => ({
 })
 
 /**
- * What only the other kind uses goes. Scraps and the properties of controls stay for who changes his mind, but where
+ * What only the other kind uses goes, and what this one needs begins with 0. Scraps and the properties of controls stay for who changes his mind, but where
  * a stage can be of both kinds he has to untick one for that: there all goes.
  */
 export function changeType(stage: TemplateStage, type: StageType | null, mayBeBoth = false) {
   stage.type = type
   if (!type) return
   if (!takesTime(stage)) delete stage.expectedDuration
-  if (countsPieces(stage)) return
+  // A stored stage without a duration shall have none.
+  else if (!stage.id && stage.expectedDuration === undefined) stage.expectedDuration = 0
+  if (countsPieces(stage)) {
+    stage.ipcOccurrences ??= 0
+    return
+  }
   delete stage.expectedPiecesNumber
   delete stage.targetSpeed
   delete stage.ipcOccurrences
