@@ -32,19 +32,18 @@ async function placed(input: Component, value: unknown, props: object = {}) {
   return { form, page }
 }
 
-test.each<[string, value: number | null, min: number, start: number]>([
-  ['keeps a value', 3, 1, 3],
-  ['starts an empty one at the minimum', null, 2, 2],
-  ['lifts 0 to the minimum', 0, 1, 1],
-  ['keeps 0', 0, 0, 0],
-])('a counted number %s and tells each change once', async (_, value, min, start) => {
+test.each<[value: number | null, min: number, next: number]>([
+  [3, 1, 4],
+  [null, 2, 2],
+  [0, 0, 1],
+])('a counted number writes nothing by itself, and tells each change once: %s, at least %s', async (value, min, next) => {
   const { form, page } = await placed(NumberInputView, value, { min })
-  expect(form.seen).toEqual([start])
+  expect(form).toMatchObject({ value, seen: [] })
   await page.get('[aria-label="+ 1"]').trigger('click')
-  expect(form.seen).toEqual([start, start + 1])
+  expect(form.seen).toEqual([next])
   form.value = 7
   await nextTick()
-  expect(form.seen).toEqual([start, start + 1, 7])
+  expect(form.seen).toEqual([next, 7])
 })
 
 test.each([
@@ -59,15 +58,20 @@ test.each([
   expect(page.get('input').attributes('inputmode')).toBe(inputmode)
 })
 
-test.each<[string, value: number | null, props: object, held: number | null, shown: string[]]>([
-  ['drops the seconds', 90_061_000, {}, 90_060_000, ['1', '1', '1']],
-  ['makes nothing 0', null, {}, 0, ['0', '0', '0']],
-  ['makes nothing 0 unless told otherwise', null, { allowEmpty: true }, 0, ['0', '0', '0']],
-  ['can be left unset', null, { allowEmpty: true, isNullValue: true }, null, []],
-])('a duration %s', async (_, value, props, held, shown) => {
+test.each<[value: number | null, props: object, shown: string[]]>([
+  [90_061_000, {}, ['1', '1', '1']],
+  [null, {}, ['0', '0', '0']],
+  [null, { allowEmpty: true }, []],
+])('a duration writes nothing by itself: %s with %o', async (value, props, shown) => {
   const { form, page } = await placed(TimeDurationInput, value, props)
-  expect(form.value).toBe(held)
+  expect(form.value).toBe(value)
   expect(page.findAll('input[type=text]').map(field => (field.element as HTMLInputElement).value)).toEqual(shown)
+})
+
+test('seconds go with the first change of a duration', async () => {
+  const { form, page } = await placed(TimeDurationInput, 90_061_000)
+  await page.findAll('input')[0]!.setValue('2')
+  expect(form.value).toBe(176_460_000)
 })
 
 test("24 hours count, but can't be sent", async () => {

@@ -4,6 +4,7 @@ import type {
   IpcEntry,
   ListedProduction,
   NewProductionInstance,
+  Note,
   ProductionInstance,
   ProductionLine,
   PropertyValue,
@@ -16,17 +17,28 @@ import { vrkColors } from '@/core/constants'
 import { type Normalise, normaliser } from '@/core/server/normalise'
 import { normaliseSku } from '@/items/records'
 import { normaliseDocument } from '../dctx/records'
-import { inOrder } from './shared/templates/stageDraft'
+import { countsPieces, inOrder } from './shared/templates/stageDraft'
 
-export const normaliseTemplateProperty = normaliser<TemplateProperty>({ valueType: null, enumValues: [] })
+export const normaliseTemplateProperty = normaliser<TemplateProperty>({ name: '', valueType: null, enumValues: [] })
 export const normaliseProperty = normaliser<InstanceProperty>(
-  { values: [], enumValues: [] },
+  { name: '', values: [], enumValues: [] },
   { values: normaliser<PropertyValue>({ value: null }) },
 )
+export const normaliseNote = normaliser<Note>({ content: '', user: { firstName: '', surname: '', imageId: null } })
 const normaliseSampling = normaliser<Sampling>({ id: null, lastModifiedValue: null })
+
+/** Stages that count pieces have a number of controls, be it 0. */
+function withControls<Stage extends Pick<TemplateStage, 'type' | 'ipcOccurrences'>>(stage: Stage): Stage {
+  if (countsPieces(stage)) stage.ipcOccurrences ??= 0
+  return stage
+}
 
 const completeStage = normaliser<StageInstance>(
   {
+    name: '',
+    category: { description: '', color: '' },
+    categoryDescription: '',
+    color: vrkColors.primary,
     type: null,
     startTime: null,
     endTime: null,
@@ -56,16 +68,19 @@ const completeStage = normaliser<StageInstance>(
     scrapsSamplings: normaliseSampling,
     editableGoodPiecesSamplings: normaliseSampling,
     editableScrapsSamplings: normaliseSampling,
+    noteList: normaliseNote,
     documents: normaliseDocument,
   },
 )
 export const normaliseStage: Normalise<StageInstance> = stage => {
   stage.color ||= vrkColors.primary
-  return completeStage(stage)
+  return withControls(completeStage(stage))
 }
 
 /** What a production has before it begins. */
 const emptyPlan = {
+  name: '',
+  processOrder: '',
   sku: null,
   properties: [],
   rawMaterialsWarehouse: null,
@@ -74,7 +89,7 @@ const emptyPlan = {
   stages: [],
 }
 const partsOfPlan = { sku: normaliseSku, properties: normaliseProperty, stages: normaliseStage }
-export const normaliseProposal = normaliser<NewProductionInstance>(emptyPlan, partsOfPlan)
+export const normaliseProposal = normaliser<NewProductionInstance>({ ...emptyPlan, line: { name: '' } }, partsOfPlan)
 
 export const normaliseRun = normaliser<Run>(
   {
@@ -90,7 +105,7 @@ export const normaliseRun = normaliser<Run>(
     currentRequestId: null,
     noteList: [],
   },
-  { ...partsOfPlan, currentStage: normaliseStage },
+  { ...partsOfPlan, currentStage: normaliseStage, noteList: normaliseNote },
 )
 
 /** What runs as part of an order has no line. */
@@ -100,6 +115,9 @@ export const normaliseInstance: Normalise<ProductionInstance> = production => {
   return normaliseRun(production)
 }
 export const normaliseListedProduction = normaliser<ListedProduction>({
+  name: '',
+  processOrder: '',
+  currentStatus: '',
   endTime: null,
   plannedEndTime: null,
   productMovementsCompleted: null,
@@ -107,19 +125,20 @@ export const normaliseListedProduction = normaliser<ListedProduction>({
   line: { name: '-' },
 })
 
-const completeLine = normaliser<ProductionLine>({ sensors: [], currentProductionInstance: null, noWorkStartTime: null })
+const completeLine = normaliser<ProductionLine>({ name: '', sensors: [], currentProductionInstance: null, noWorkStartTime: null })
 export const normaliseLine: Normalise<ProductionLine> = line => {
   // Inside the answer about a line, what runs on it needn't name it again.
   if (line.currentProductionInstance) normaliseInstance(line.currentProductionInstance).line = { id: line.id, name: line.name }
   return completeLine(line)
 }
 
-export const normaliseTemplateStage = normaliser<TemplateStage>(
-  { category: null, type: null, properties: [], ipcProperties: [] },
+const completeTemplateStage = normaliser<TemplateStage>(
+  { name: '', category: null, type: null, properties: [], ipcProperties: [] },
   { properties: normaliseTemplateProperty, ipcProperties: normaliseTemplateProperty },
 )
+export const normaliseTemplateStage: Normalise<TemplateStage> = stage => withControls(completeTemplateStage(stage))
 const completeTemplate = normaliser<ProductionTemplate>(
-  { properties: [], stages: [] },
+  { name: '', item: { name: '' }, properties: [], stages: [] },
   { properties: normaliseTemplateProperty, stages: normaliseTemplateStage },
 )
 export const normaliseTemplate: Normalise<ProductionTemplate> = template => {

@@ -1,11 +1,25 @@
 import type { MovementLine } from '../../wrh/records'
 import type { ProductionId } from '../records'
-import { reported, ServerError } from '@/core/server/server'
+import { isInDoubt, ServerError } from '@/core/server/server'
 import { t } from '@/core/texts/translationsService'
 import { showToast } from '@/core/toasts/toasts'
+import { areBooked } from '../../wrh/movements/bookedLines'
 import { getMovements, prodMovements } from '../ProductionService'
 
-const isBooked = async (id: ProductionId) => Boolean((await getMovements(id, { pag: 1, lim: 1 }).catch(reported))?.results.length)
+/** Whether all was moved, though the response was lost; undefined if that can't be looked up. A line without a quantity moves nothing. */
+async function wereMoved(id: ProductionId, movements: MovementLine[]) {
+  const booked = await getMovements(id, { pag: 1, lim: 100 }).catch((error: unknown) => {
+    if (!(error instanceof ServerError)) throw error
+    return undefined
+  })
+  return (
+    booked
+    && areBooked(
+      movements.filter(({ qty }) => qty),
+      booked.results,
+    )
+  )
+}
 
 /** Brings the picked materials to a line that runs already: a failure is told, and stops nothing. */
 export async function bookPicks(id: ProductionId, movements: MovementLine[]) {
@@ -13,9 +27,10 @@ export async function bookPicks(id: ProductionId, movements: MovementLine[]) {
     await prodMovements(id, movements)
   } catch (error) {
     if (!(error instanceof ServerError)) throw error
-    // Without an answer it may have been done all the same.
-    if (!error.body && (await isBooked(id))) return
+    const isDone = isInDoubt(error) ? await wereMoved(id, movements) : false
+    if (isDone) return
     const { message, violationReport = {} } = error.body ?? {}
-    showToast('error', [t('materials_not_moved'), message, ...Object.values(violationReport).flat()].filter(Boolean).join(' '))
+    const outcome = t(isDone === undefined ? 'materials_maybe_moved' : 'materials_not_moved')
+    showToast('error', [outcome, message, ...Object.values(violationReport).flat()].filter(Boolean).join(' '))
   }
 }

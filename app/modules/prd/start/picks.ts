@@ -22,13 +22,13 @@ export const materialOf = (item: BomItem, found: readonly Product[]): Material =
   item,
   products: found
     .filter(({ code }) => code === item.product.code)
-    .map(product => ({ product, picks: product.productQuantity.map(stock => ({ stock, isPicked: false, qty: null })) })),
+    .map(product => ({ product, picks: product.productQuantity.map(stock => ({ stock, isPicked: false, qty: 0 })) })),
 })
 
 const picksOf = ({ products }: Material) => products.flatMap(({ picks }) => picks)
 
 export function clearPicks(materials: readonly Material[]) {
-  for (const pick of materials.flatMap(picksOf)) Object.assign(pick, { isPicked: false, qty: null })
+  for (const pick of materials.flatMap(picksOf)) Object.assign(pick, { isPicked: false, qty: 0 })
 }
 
 export const neededFor = ({ quantity }: Pick<BomItem, 'quantity'>, pieces: number) => exact(quantity * pieces)

@@ -27,7 +27,6 @@ vi.mock('../../wrh/WrhWarehousesService', () => ({
 vi.mock('@/core/texts/translationsService', async load => ({ ...(await load<object>()), t: (key: string) => key }))
 vi.mock('@/core/session/authUserUtils', () => ({
   isModuleActiveForUser: () => true,
-  isYou: ({ vrkId }: { vrkId: string }) => vrkId === 'me',
 }))
 
 const proposal = {
@@ -49,6 +48,7 @@ beforeEach(() => {
   toasts.length = 0
   for (const call of Object.values(server)) call.mockReset()
   server.getNewInstance.mockResolvedValue(proposal)
+  server.getLineById.mockResolvedValue({ currentProductionInstance: null })
   server.getSkuAssociaitonsValues.mockResolvedValue({ properties: [] })
   server.getSkuById.mockImplementation((name: string) =>
     Promise.resolve({ bom: { items: [{ product: { code: `part of ${name}` }, quantity: 1 }] } }),
@@ -114,25 +114,27 @@ it("lets the limits of a SKU go with it, also when those of the next one can't b
 })
 
 const started = { id: 50, startTime: 1000 }
+const pick = { type: 'OUT', qty: 4, product: { id: 1 }, warehouseSource: { id: 2 }, warehouseDestination: { id: 3 } }
 
-it.each<[what: string, booking: () => Promise<unknown>, booked: number, told: string[]]>([
-  ['moves them', () => Promise.resolve(), 0, []],
+it.each<[what: string, failure: ServerError | undefined, booked: object[] | undefined, told: string[]]>([
+  ['moves them', undefined, [], []],
   [
     'tells that they were gone',
-    () => Promise.reject(new ServerError(400, { message: 'Check it.', violationReport: { products: ['Row 1: none.'] } })),
-    0,
+    new ServerError(400, { message: 'Check it.', violationReport: { products: ['Row 1: none.'] } }),
+    [],
     ['materials_not_moved Check it. Row 1: none.'],
   ],
-  ['tells that nobody knows of them', () => Promise.reject(lost), 0, ['materials_not_moved']],
-  ['is calm when only the answer was lost', () => Promise.reject(lost), 1, []],
-])('starts with materials, and %s', async (_, booking, booked, told) => {
+  ['is calm when only the response was lost', lost, [pick], []],
+  ['tells that they were not moved', lost, [{ ...pick, qty: 3 }], ['materials_not_moved']],
+  ['claims nothing when nobody can tell', lost, undefined, ['materials_maybe_moved']],
+])('starts with materials, and %s', async (_, failure, booked, told) => {
   const { start, done, editor } = await begin()
   void start.takeSku(sku('S'))
   await flushPromises()
   Object.assign(start.materials!.value![0]!.products[0]!.picks[0]!, { isPicked: true, qty: 4 })
   server.startNewInstance.mockResolvedValue(started)
-  server.prodMovements.mockImplementation(booking)
-  server.getMovements.mockResolvedValue({ results: Array(booked).fill({}) })
+  if (failure) server.prodMovements.mockRejectedValue(failure)
+  server.getMovements.mockImplementation(() => (booked ? Promise.resolve({ results: booked }) : Promise.reject(lost)))
   await editor.save()
   expect(server.prodMovements.mock.calls).toMatchObject([
     [50, [{ qty: 4, warehouseSourceId: 2, warehouseDestinationId: 3, movementTimestamp: 1000 }]],
@@ -141,25 +143,36 @@ it.each<[what: string, booking: () => Promise<unknown>, booked: number, told: st
   expect(toasts.map(({ text }) => text)).toEqual(told)
 })
 
-const running = (rest: object) => ({
-  currentProductionInstance: { ...proposal, id: 51, users: [{ vrkId: 'me' }], startTime: 9000, now: 9000, ...rest },
+const idle = { currentProductionInstance: null }
+const running = (rest: object = {}) => ({ currentProductionInstance: { ...proposal, id: 51, startTime: 9000, ...rest } })
+
+it.each<[what: string, fault: ServerError, line: [before: object, after: object], answer: object | undefined, tries: number]>([
+  ['starts again what was refused', refusal(5), [idle, idle], started, 2],
+  ['starts again what never arrived', lost, [idle, idle], started, 2],
+  ['goes on at once with what runs already', lost, [idle, running()], { id: 51 }, 1],
+  ['leaves what somebody else has started', lost, [idle, running({ sku: { id: 9 } })], undefined, 2],
+  ['leaves what somebody else has started with other values', lost, [idle, running({ properties: [] })], undefined, 2],
+  ['leaves what ran before', lost, [running(), running()], undefined, 2],
+])('after a failure %s', async (_, fault, [before, after], answer, tries) => {
+  const { done, editor } = await begin()
+  server.getLineById.mockResolvedValueOnce(before).mockResolvedValue(after)
+  server.startNewInstance.mockRejectedValueOnce(fault)
+  server.startNewInstance.mockImplementation(() => (answer ? Promise.resolve(answer) : Promise.reject(refusal(126))))
+  for (let left = tries; left > 0; left--) {
+    expect(done).not.toHaveBeenCalled()
+    await editor.save()
+  }
+  expect(done.mock.calls).toEqual([[answer && expect.objectContaining(answer)]])
+  expect(server.startNewInstance).toHaveBeenCalledTimes(tries)
 })
 
-it.each<[what: string, fault: ServerError, line: object, answer: object | undefined, posts: number]>([
-  ['starts again what was refused', refusal(5), { currentProductionInstance: null }, started, 2],
-  ['starts again what never arrived', lost, { currentProductionInstance: null }, started, 2],
-  ['goes on with what runs already', lost, running({}), { id: 51 }, 1],
-  ['leaves what somebody else has started', lost, running({ sku: { id: 9 } }), undefined, 2],
-  ['leaves what somebody else has started with other values', lost, running({ properties: [] }), undefined, 2],
-  ['leaves what ran before', lost, running({ startTime: 0, now: 3_600_000 }), undefined, 2],
-])('after a failure %s', async (_, fault, line, answer, posts) => {
-  const { done, editor } = await begin()
-  server.startNewInstance.mockRejectedValueOnce(fault)
+it('books the materials of a start whose response was lost', async () => {
+  const { start, editor } = await begin()
+  void start.takeSku(sku('S'))
+  await flushPromises()
+  Object.assign(start.materials!.value![0]!.products[0]!.picks[0]!, { isPicked: true, qty: 4 })
+  server.getLineById.mockResolvedValueOnce(idle).mockResolvedValue(running({ sku: { id: 'S' } }))
+  server.startNewInstance.mockRejectedValue(lost)
   await editor.save()
-  expect([done.mock.calls.length, editor.refusal]).toEqual([0, expect.anything()])
-  server.getLineById.mockResolvedValue(line)
-  server.startNewInstance.mockImplementation(() => (answer ? Promise.resolve(answer) : Promise.reject(refusal(126))))
-  await editor.save()
-  expect(done.mock.calls).toEqual([[answer && expect.objectContaining(answer)]])
-  expect(server.startNewInstance).toHaveBeenCalledTimes(posts)
+  expect(server.prodMovements.mock.calls).toMatchObject([[51, [{ qty: 4, movementTimestamp: 9000 }]]])
 })

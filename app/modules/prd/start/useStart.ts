@@ -4,15 +4,15 @@ import type { ProductionTemplate } from '../templates/records'
 import { reactive, shallowReactive, shallowRef } from 'vue'
 import { type Editor, useEditor } from '@/core/dialogs/useEditor'
 import { type Loaded, useLaterLoads } from '@/core/server/useLoad'
+import { findNew } from '@/core/forms/findNew'
 import { isModuleActiveForUser } from '@/core/session/authUserUtils'
 import { getSkuById } from '@/items/sku/SkuService'
 import { atMost } from '@/items/trees/atMost'
 import { searchProducts } from '../../wrh/WrhWarehousesService'
-import { getNewInstance } from '../ProductionService'
+import { getLineById, getNewInstance, startNewInstance } from '../ProductionService'
 import { bookPicks } from './bookPicks'
 import { clearPicks, type Material, materialOf, movementsOf } from './picks'
-import { type ReplacedLimits, takeDefaults, takeLimitsOf, takeSkuDefaults, withoutValues } from './proposal'
-import { startOnce } from './startOnce'
+import { type ReplacedLimits, settledOf, takeDefaults, takeLimitsOf, takeSkuDefaults, withoutValues } from './proposal'
 import { unlessOvertaken } from './unlessOvertaken'
 
 interface Proposal {
@@ -41,13 +41,18 @@ export interface Start {
 export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (started?: ProductionInstance) => void): Start {
   const canMove = () => isModuleActiveForUser('WRH')
   const needsStock = shallowRef(false)
-  const startProduction = startOnce(lineId)
 
-  async function save(draft: NewProductionInstance) {
-    const started = await startProduction(draft)
+  /** What runs on the line, if it may be what was sent. */
+  async function findRunning({ sku }: NewProductionInstance) {
+    const { currentProductionInstance: running } = await getLineById(lineId)
+    return running && running.sku?.id === sku?.id ? [running] : []
+  }
+
+  /** Also for a start whose response was lost. */
+  async function finish({ rawMaterialsWarehouse }: NewProductionInstance, started?: ProductionInstance) {
     const materials = start.materials?.value
-    if (materials?.length) await bookPicks(started.id, movementsOf(materials, draft.rawMaterialsWarehouse, started.startTime))
-    return started
+    if (started && materials?.length) await bookPicks(started.id, movementsOf(materials, rawMaterialsWarehouse, started.startTime))
+    done(started)
   }
 
   async function findMaterials({ id }: Sku, { rawMaterialsWarehouse }: NewProductionInstance): Promise<Material[]> {
@@ -74,7 +79,13 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
       start.template = template
       start.proposal = loadOnce(async () => {
         const initial = withoutValues(await getNewInstance(template.id, lineId))
-        return { initial, editor: useEditor(initial, draft => unlessOvertaken(save(draft)), done), replacedLimits: new Map() }
+        const editor: Editor<NewProductionInstance> = useEditor(
+          initial,
+          draft => unlessOvertaken(startNewInstance(draft)),
+          started => finish(editor.draft, started),
+          { find: findNew(findRunning, ({ name, processOrder, ...draft }) => ({ name, processOrder, ...settledOf(draft) })) },
+        )
+        return { initial, editor, replacedLimits: new Map() }
       })
     },
 

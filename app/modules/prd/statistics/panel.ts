@@ -32,7 +32,11 @@ export function firstFilter(type: PrdStatsGraph['type'], item: Item): PrdStatsFi
 function readFilter(saved: unknown): PrdStatsFilter | null {
   if (!isRecord(saved) || !['DAY', 'WEEK', 'MONTH'].includes(saved.periodType as string)) return null
   const listOf = (field: string) => (Array.isArray(saved[field]) ? saved[field].filter(isRecord) : [])
-  const lists = Object.fromEntries(['group', 'items', 'users', 'families', 'skus'].map(field => [field, listOf(field)]))
+  const named = (field: string) => listOf(field).map(owner => ({ ...owner, name: owner.name ?? '' }))
+  const lists = {
+    ...Object.fromEntries(['group', 'items'].map(field => [field, named(field)])),
+    ...Object.fromEntries(['users', 'families', 'skus'].map(field => [field, listOf(field)])),
+  }
   const filter = { ...saved, ...lists, isChangedPeriod: saved.isChangedPeriod === true } as PrdStatsFilter
   const isKey = (key: unknown) => typeof key === 'string' && !Number.isNaN(periodStart(filter.periodType, key).getTime())
   // A range that nobody chose goes with the calendar.

@@ -147,6 +147,7 @@ export default {
   insert_template_info_msg: 'Some fields are automatically filled out by using the template values. However you can change it.',
   notes: 'Notes',
   important_value_for_graph_msg: 'The production chart may not be complete.',
+  materials_maybe_moved: 'The production has started, but the server did not answer whether its materials were moved. Check its movements.',
   materials_not_moved: 'The production has started, but its materials were not moved to the line warehouse.',
   has_disabled_sensor: 'You are starting a new production with a disabled sensor!',
   more: 'More',

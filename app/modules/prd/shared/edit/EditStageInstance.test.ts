@@ -30,6 +30,7 @@ async function placed(changes: Partial<StageInstance>, props: object = {}) {
     endTime: null,
     properties: [],
     ipcList: [],
+    ipcOccurrences: 0,
     ...changes,
   }) as StageInstance
   const form = { isValid: () => true }

@@ -58,7 +58,16 @@ it('drops what only the other type uses', () => {
     whole({ type: 'TEMPORAL', expectedDuration: 1000, acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] }),
   )
   changeType(stage, 'PIECES_PRODUCTION')
-  expect(stage).toEqual(whole({ acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] }))
+  expect(stage).toEqual(whole({ ipcOccurrences: 0, acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] }))
+})
+
+it('begins what a new stage needs with 0, and leaves a stored one without a duration', () => {
+  const stage = newStage(1)
+  changeType(stage, 'TEMPORAL_PIECES', true)
+  expect(stage).toMatchObject({ expectedDuration: 0, ipcOccurrences: 0 })
+  const stored = { ...newStage(1), id: 5 as never }
+  changeType(stored, 'TEMPORAL')
+  expect(stored).not.toHaveProperty('expectedDuration')
 })
 
 it('drops all that only pieces have where a stage can be of both kinds, and nothing while it is of none', () => {

@@ -1,16 +1,20 @@
 import type { Id } from '@/core/ids'
 import type { StageType, TemplateStage } from '../../templates/records'
+import { byCode } from '@/core/byCode'
 import { hasAtMost, isWithin } from '@/components/inputs/numbers'
 import { isPropertyComplete } from '../properties/propertyFaults'
 
 export const countsPieces = ({ type }: Pick<TemplateStage, 'type'>) => type !== null && type !== 'TEMPORAL'
 export const takesTime = ({ type }: Pick<TemplateStage, 'type'>) => type !== null && type !== 'PIECES_PRODUCTION'
 
-export const kindSigns: Record<StageType, { label: string; icon: string }> = {
-  PIECES_PRODUCTION: { label: 'pieces_production', icon: 'fa-th-large' },
-  TEMPORAL: { label: 'temporal', icon: 'fa-clock-o' },
-  TEMPORAL_PIECES: { label: 'mixed_production', icon: 'fa-tasks' },
-}
+export const kindSigns = byCode<StageType, { label: string; icon: string }>(
+  {
+    PIECES_PRODUCTION: { label: 'pieces_production', icon: 'fa-th-large' },
+    TEMPORAL: { label: 'temporal', icon: 'fa-clock-o' },
+    TEMPORAL_PIECES: { label: 'mixed_production', icon: 'fa-tasks' },
+  },
+  label => ({ label, icon: 'fa-question-circle' }),
+)
 
 export const newStage = (sequenceOrderNumber: number): TemplateStage => ({
   sequenceOrderNumber,
@@ -22,14 +26,19 @@ export const newStage = (sequenceOrderNumber: number): TemplateStage => ({
 })
 
 /**
- * What only the other kind uses goes. Scraps and the properties of controls stay for who changes his mind, but where
+ * What only the other kind uses goes, and what this one needs begins with 0. Scraps and the properties of controls stay for who changes his mind, but where
  * a stage can be of both kinds he has to untick one for that: there all goes.
  */
 export function changeType(stage: TemplateStage, type: StageType | null, mayBeBoth = false) {
   stage.type = type
   if (!type) return
   if (!takesTime(stage)) delete stage.expectedDuration
-  if (countsPieces(stage)) return
+  // A stored stage without a duration shall have none.
+  else if (!stage.id && stage.expectedDuration === undefined) stage.expectedDuration = 0
+  if (countsPieces(stage)) {
+    stage.ipcOccurrences ??= 0
+    return
+  }
   delete stage.expectedPiecesNumber
   delete stage.targetSpeed
   delete stage.ipcOccurrences
