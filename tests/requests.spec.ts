@@ -81,6 +81,28 @@ test('a list may leave out what was replaced: closing a request asks for it', as
   await expect(page.getByRole('dialog').getByText('Flame sensor')).toBeVisible()
 })
 
+test('a chat that has missed a message can be read back to the first one', async ({ page, platform, signIn }) => {
+  const { requests, messages } = platform.records
+  const request = requests.first(({ title }) => title === 'Spindle runs hot')!
+  const add = (content: string, timestamp?: number) =>
+    messages.add({ chatId: request.chatId!, userId: request.operatorIds[0], timestamp, content })
+  for (let count = 0; count < 90; count++) add(`Message ${count}`, request.openingTime - 10_000_000 + count)
+  await signIn(people.maintenanceAssistant, `/mnt/maintenance-assistant/requests/${request.id}`)
+  await expect(says(page, '58 °C now and steady.')).toBeInViewport()
+
+  add('Nobody was told of this')
+  const log = page.getByRole('log')
+  await log.hover()
+  await expect(async () => {
+    await page.mouse.wheel(0, -1500)
+    await expect(says(page, 'Message 0')).toBeInViewport({ timeout: 200 })
+  }).toPass()
+  const asked = () => platform.requests.filter(({ path }) => path.endsWith('/messages')).length
+  const before = asked()
+  await page.waitForTimeout(500)
+  expect([asked(), asked() < 10]).toEqual([before, true])
+})
+
 test('in a chat of 10,000 messages one stays where one reads', async ({ page, platform, signIn, join }) => {
   const { requests, messages, users } = platform.records
   const request = requests.first(({ title }) => title === 'Spindle runs hot')!

@@ -10,6 +10,13 @@ import { dayKey, isSameEntry, spanOf } from './days'
 
 const perDay = 3
 
+interface Shown {
+  month: Date
+  /** As in `202519`. */
+  week: string | null
+  day: Date | null
+}
+
 const join = (entries: readonly CalendarEntry[], others: readonly CalendarEntry[]) => [
   ...entries,
   ...others.filter(other => !entries.some(entry => isSameEntry(entry, other))),
@@ -22,11 +29,9 @@ export function useActivityCalendar() {
   /** How many pages are shown of a day in this month, where it is more than the first one. */
   const pages = new Map<string, number>()
 
+  const shown: Shown = { month: startOfMonth(new Date()), week: fromDateToIso('WEEK', new Date()), day: null }
   const calendar = shallowReactive({
-    month: startOfMonth(new Date()),
-    /** As in `202519`. */
-    week: fromDateToIso('WEEK', new Date()) as string | null,
-    day: null as Date | null,
+    ...shown,
     /** The days of which more is on its way. */
     busyDays: shallowReactive(new Set<string>()),
 
