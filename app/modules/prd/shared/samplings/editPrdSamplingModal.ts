@@ -13,7 +13,6 @@ const open = (inputs: { stage?: StageInstance; time?: number; reload?: ReloadSta
  * Records a count on a stage, by default for the end of the stage, or for now while it lasts. Answers what was saved.
  * `reload` tells what others have counted.
  */
-export const create = (stage: StageInstance, reload: ReloadStages) =>
-  open({ stage, time: stage.endTime ?? serverNow().getTime(), reload })
+export const create = (stage: StageInstance, reload: ReloadStages) => open({ stage, time: stage.endTime ?? serverNow().getTime(), reload })
 /** Corrects one that somebody has made. */
 export const edit = (sampling: StoredSampling) => open({ sampling })
