@@ -46,17 +46,9 @@ export function changeType(stage: TemplateStage, type: StageType | null, mayBeBo
 export const inOrder = <Part extends { sequenceOrderNumber: number }>(parts: readonly Part[]) =>
   [...parts].sort((one, other) => one.sequenceOrderNumber - other.sequenceOrderNumber)
 
-const number = (stages: TemplateStage[]) => stages.forEach((stage, index) => (stage.sequenceOrderNumber = index + 1))
-
-export function removeStage(stages: TemplateStage[], index: number) {
-  stages.splice(index, 1)
-  number(stages)
-}
-
-export function moveStage(stages: TemplateStage[], index: number, by: 1 | -1) {
-  stages.splice(index + by, 0, ...stages.splice(index, 1))
-  number(stages)
-}
+/** Numbers the stages of a template, or of a part of one, in their order: others may have added or deleted some. */
+export const withNumbers = <Owner extends { stages?: readonly { sequenceOrderNumber: number }[] }>(owner: Owner): Owner =>
+  owner.stages ? { ...owner, stages: owner.stages.map((stage, index) => ({ ...stage, sequenceOrderNumber: index + 1 })) } : owner
 
 export const speedLimits = { min: 0, decimals: 6 }
 const isSpeed = (speed?: number | null) =>
