@@ -72,7 +72,7 @@ test('an administrator scans a machine, corrects it and adds a part with the peo
 })
 
 test('who goes on before the users of a role have come gets them all the same', async ({ page, platform, signIn }) => {
-  const roles = () => platform.records.items.get(robot.id)!.associations.map(({ role }) => role)
+  const roles = () => platform.records.items.get(robot.id).associations.map(({ role }) => role)
   expect(roles()).not.toContain('USER.WRH.WRH_MANAGER')
   await signIn(people.admin, `/items/${robot.id}`)
   await page.getByRole('region', { name: 'Associated users' }).getByRole('button', { name: 'Edit' }).click()

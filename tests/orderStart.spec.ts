@@ -40,9 +40,6 @@ test('a manager plans an order from a template, and starts its first part with t
   // An order whose answer was lost isn't made twice.
   await loseAnswer(page, '**/productionOrders')
   await save.click()
-  await expect(dialog.getByText('Not now')).toHaveCount(0)
-  await expect(dialog.getByRole('alert')).toBeVisible()
-  await save.click()
   await expect(page.getByRole('heading', { name: 'Pumps for the fair' })).toBeVisible()
   expect(orders.where(({ name }) => name === 'Pumps for the fair')).toHaveLength(1)
   const order = orders.first(({ name }) => name === 'Pumps for the fair')!
@@ -74,8 +71,6 @@ test('a manager plans an order from a template, and starts its first part with t
   ])
     await dialog.getByLabel(label!).fill(limit!)
   await loseAnswer(page, '**/start')
-  await save.click()
-  await expect(dialog.getByRole('alert')).toBeVisible()
   await save.click()
   await expect(dialog).toBeHidden()
   expect(part).toMatchObject({ instantiated: true, startTime: null })

@@ -169,14 +169,10 @@ test('two people attach documents to one template', async ({ page, platform, sig
   const savePrices = await attach(other, ['Modifica documenti', 'Aggiungi documento', 'Aggiungi lingua', 'Italiano', 'Salva'], 'Prezzi')
   await savePrices()
   await expect(other.getByRole('dialog')).toBeHidden()
-  // What was stored without an answer is corrected, not stored again.
+  // What was stored without an answer isn't stored again.
   platform.next('PUT', 'documents', { lose: true })
   await saveColours()
-  const dialog = page.getByRole('dialog')
-  await expect(dialog.getByRole('alert')).toBeVisible()
-  await dialog.locator('section').last().getByRole('textbox').fill('All colours')
-  await saveColours()
-  await expect(page.locator('.template-documents li')).toHaveText([/delivery list/, 'Prezzi', 'All colours'])
+  await expect(page.locator('.template-documents li')).toHaveText([/delivery list/, 'Prezzi', 'Colours'])
 })
 
 test('everybody can read and use a template for orders', async ({ page, platform, signIn }) => {

@@ -15,9 +15,9 @@ for (const [name, { screen, bars }] of Object.entries({ upright, turned })) {
     const free = await phone.turnOn(screen, bars)
     const expectFree = async (control: Locator) => {
       const { x, y, width, height } = (await control.boundingBox())!
-      expect.soft(y, `top of ${control}`).toBeGreaterThanOrEqual(free.top)
-      expect.soft(y + height, `foot of ${control}`).toBeLessThanOrEqual(free.top + free.height)
-      expect.soft(x + width, `right of ${control}`).toBeLessThanOrEqual(free.left + free.width)
+      expect.soft(y, `top of ${control.toString()}`).toBeGreaterThanOrEqual(free.top)
+      expect.soft(y + height, `foot of ${control.toString()}`).toBeLessThanOrEqual(free.top + free.height)
+      expect.soft(x + width, `right of ${control.toString()}`).toBeLessThanOrEqual(free.left + free.width)
     }
 
     await press(page, 'Chat')

@@ -180,8 +180,6 @@ test.describe('in a hall without a network', () => {
     await expect(dialog(page).getByRole('alert')).toContainText('Somebody else has changed this in the meantime')
     platform.next('POST', 'closure', { lose: true })
     await save(page)
-    await expect(dialog(page).getByRole('alert')).toContainText('may have been saved')
-    await save(page)
     await expect(dialog(page)).toHaveCount(0)
     expect([request.currentStatus, ...activity.checkList.map(({ value }) => value)]).toEqual([
       'CLOSED',

@@ -1,6 +1,7 @@
 import type { RoleCode } from './constants'
 import type { CategoryId, GroupId, GroupVrkId, RoleId } from './ids'
 import { normaliser } from './server/normalise'
+import { isRecord } from './storage'
 
 /** `id` is the code of the language, `icon` the country whose flag stands for it. */
 export interface Language {
@@ -8,6 +9,9 @@ export interface Language {
   description: string
   icon: string
 }
+
+/** A word that people choose or add, such as a tag or a category. */
+export const normaliseWord = normaliser<{ description: string }>({ description: '' })
 
 /** A tag that groups users, so that they can be picked together. */
 export interface UserCategory {
@@ -35,7 +39,7 @@ export interface LoginSession {
   group: { id: GroupId; vrkId?: GroupVrkId; name?: string }
 }
 
-export const normaliseSession = normaliser<LoginSession>({ roles: [] })
+export const normaliseSession = normaliser<LoginSession>({ accessToken: '', roles: [], group: {} })
 
 /** Response body of a failed request. */
 export interface ErrorResponse {
@@ -44,6 +48,21 @@ export interface ErrorResponse {
   message?: string
   /** Messages by form field; those under `generalMsg` concern the whole form. */
   violationReport?: Record<string, string[]>
+}
+
+/** Reads the body of a failed request. What is empty in it counts as missing, so that nothing empty is shown. */
+export function refusalOf({ code, message, violationReport, ...rest }: Record<string, unknown>): ErrorResponse {
+  const isText = (value: unknown) => typeof value === 'string' && value.trim() !== ''
+  const report = Object.entries(isRecord(violationReport) ? violationReport : {}).map(([field, messages]) => [
+    field,
+    [messages].flat().filter(isText),
+  ])
+  return {
+    ...rest,
+    ...(typeof code === 'number' && { code }),
+    ...(isText(message) && { message: message as string }),
+    ...(report.length && { violationReport: Object.fromEntries(report) as Record<string, string[]> }),
+  }
 }
 
 /** Pages count from 1. */

@@ -115,7 +115,7 @@ it.each(cases)(
 )
 
 it.each([true, false])('asks a server again that was out of reach, while the login waits for it: %s', async isAwaited => {
-  const fetch = vi.fn(inTurn<Answer<'fetch'>>([failure('-1'), failure('-1'), 'nothingToUpdate']))
+  const fetch = vi.fn(inTurn<'nothingToUpdate'>([failure('-1'), failure('-1'), 'nothingToUpdate']))
   const updates = { configure: () => Promise.resolve('configured' as const), fetch, install: inTurn([]) }
   useDevice(fakeDevice({ contentUpdates: () => Promise.resolve(updates) }).device)
   await checkUpdate({ ...settings, isAwaited: () => isAwaited })

@@ -45,6 +45,10 @@ export const getAllItems = (page?: PageQuery, filter?: ItemsFilter, scope: Items
 export const getChildrenById = (parentId: ItemId, page?: PageQuery, shortInfo?: boolean) =>
   getPage<Item>(items(), page, {}, { parentId, ...given({ shortInfo }) }).then(eachRow(normaliseItem))
 
+/** All that stand directly beneath a parent, or at the top of a group's tree. */
+export const getItemsIn = (parentId?: ItemId | null, groupId?: GroupVrkId | null) =>
+  parentId ? getChildrenById(parentId) : getRootItems({}, { groupId })
+
 export const getItemById = (id: ItemId, descendantsInfo?: boolean) =>
   get<Item>(item(), { id, ...given({ descendantsInfo }) }).then(normaliseItem)
 export const saveItem = (saved: Item | NewItem) => saveFor<Item>(items(), saved).then(normaliseItem)

@@ -69,11 +69,11 @@ export interface Item {
   businessUnitDescendants?: boolean
 }
 export const normaliseItem: Normalise<Item> = normaliser<Item>(
-  { parent: null, imageId: null, qrCodeId: null },
+  { name: '', code: '', parent: null, imageId: null, qrCodeId: null },
   {
     children: item => normaliseItem(item),
-    ownerGroup: normaliser<OwnerGroup>({ supplier: null }),
-    userAssociations: normaliser<UserAssociation>({ roles: [] }),
+    ownerGroup: normaliser<OwnerGroup>({ name: '', supplier: null }),
+    userAssociations: normaliser<UserAssociation>({ user: { firstName: '', surname: '' }, roles: [] }),
   },
 )
 
@@ -138,9 +138,9 @@ export interface Sku extends ProductionDefaults {
   bom?: Bom | null
 }
 export const normaliseSku = normaliser<Sku>(
-  { images: [], mainImageId: null, qrCodeId: null, lineAssociations: [], theoreticalSpeed: null, targetSpeed: null },
+  { code: '', images: [], mainImageId: null, qrCodeId: null, lineAssociations: [], theoreticalSpeed: null, targetSpeed: null },
   {
-    lineAssociations: normaliser<SkuLineAssociation>({ theoreticalSpeed: null, targetSpeed: null }, { line: normaliseItem }),
+    lineAssociations: normaliser<SkuLineAssociation>({ line: {}, theoreticalSpeed: null, targetSpeed: null }, { line: normaliseItem }),
     bom: normaliser<Bom>({ items: [] }),
   },
 )

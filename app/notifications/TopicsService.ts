@@ -1,3 +1,4 @@
+import { normaliser } from '@/core/server/normalise'
 import { getResourcePath } from '@/core/server/restUtils'
 import { get } from '@/core/server/server'
 
@@ -9,4 +10,6 @@ export interface NotificationTopics {
   topics: { url: string; read: boolean }[]
 }
 
-export const getTopics = () => get<NotificationTopics>(getResourcePath('topics'))
+const normaliseTopics = normaliser<NotificationTopics>({ username: '', password: '', topics: [] })
+
+export const getTopics = () => get<NotificationTopics>(getResourcePath('topics')).then(normaliseTopics)

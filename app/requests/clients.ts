@@ -1,20 +1,25 @@
 import type { CallModule, ChatId } from '@/calls/records'
 import type { RoleCode } from '@/core/constants'
 import type { ChatMessage, ChatMessageId, Request, RequestDraft, RequestId, RequestSolution } from './records'
+import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getPage, given, type PageQuery, post, postFor, putFor, saveFor } from '@/core/server/server'
+import { normaliseRequest } from './records'
 
 /** The requests of one module, on its own service. */
 export function requestsOf(module: CallModule) {
   const path = (rest = '') => getModuleResourcePath(module, `requests${rest}`)
   return {
-    getRequests: (page?: PageQuery, filter?: object) => getPage<Request>(path(), page, filter),
-    getRequestById: (id: RequestId, roleCode?: RoleCode | null) => get<Request>(path('/:id'), { id, ...given({ roleCode }) }),
-    saveRequest: (draft: RequestDraft) => saveFor<Request>(path(), draft),
-    acceptRequest: (id: RequestId) => postFor<Request>(path('/:id/acceptance'), undefined, { id }),
-    completeRequest: (id: RequestId, solution: RequestSolution) => postFor<Request>(path('/:id/closure'), solution, { id }),
+    getRequests: (page?: PageQuery, filter?: object) => getPage<Request>(path(), page, filter).then(eachRow(normaliseRequest)),
+    getRequestById: (id: RequestId, roleCode?: RoleCode | null) =>
+      get<Request>(path('/:id'), { id, ...given({ roleCode }) }).then(normaliseRequest),
+    saveRequest: (draft: RequestDraft) => saveFor<Request>(path(), draft).then(normaliseRequest),
+    acceptRequest: (id: RequestId) => postFor<Request>(path('/:id/acceptance'), undefined, { id }).then(normaliseRequest),
+    completeRequest: (id: RequestId, solution: RequestSolution) =>
+      postFor<Request>(path('/:id/closure'), solution, { id }).then(normaliseRequest),
     /** The address is that of the whole request; without a title it takes how it ended. */
-    editClosureRequest: (id: RequestId, solution: RequestSolution) => putFor<Request>(path('/:id'), solution, { id }),
+    editClosureRequest: (id: RequestId, solution: RequestSolution) =>
+      putFor<Request>(path('/:id'), solution, { id }).then(normaliseRequest),
     /** In the user's own role. */
     userJoin: (id: RequestId) => post(path('/:id/join'), undefined, { id }),
     askManagerInvolvement: (id: RequestId) => post(path('/:id/managerInvolvement'), undefined, { id }),

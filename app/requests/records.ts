@@ -4,6 +4,7 @@ import type { Id, ItemId } from '@/core/ids'
 import type { User } from '@/core/organisation/records'
 import type { Role } from '@/core/records'
 import type { Item } from '@/items/records'
+import { normaliser } from '@/core/server/normalise'
 
 export type RequestId = Id<'request'>
 /** The same as production's, which lies above. */
@@ -81,6 +82,12 @@ export interface Request extends RequestSolution {
   category?: RequestCategory | null
   assistances?: RequestParticipant[]
 }
+
+const normaliseParticipant = normaliser<RequestParticipant>({ user: { firstName: '', surname: '', imageId: null } })
+export const normaliseRequest = normaliser<Request>(
+  { code: '', title: '' },
+  { operators: normaliseParticipant, assistances: normaliseParticipant, maintenanceAssistances: normaliseParticipant },
+)
 
 /** What is known of a request that is being opened. */
 export type RequestDraft = Partial<Request>

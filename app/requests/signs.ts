@@ -1,10 +1,14 @@
 import type { Priority, RequestStatus } from './records'
+import { byCode } from '@/core/byCode'
 
 /** The icon of each state, the class of its label and the colour of its line on a card. */
-export const statusSigns: Record<RequestStatus, { icon: string; tone: string; color: string }> = {
-  PENDING: { icon: 'fa-ellipsis-h', tone: 'warn', color: 'var(--warn)' },
-  ACCEPTED: { icon: 'fa-thumbs-up', tone: 'info', color: 'var(--accent)' },
-  CLOSED: { icon: 'fa-lock', tone: 'good', color: 'var(--good)' },
-}
+export const statusSigns = byCode<RequestStatus, { icon: string; tone: string; color: string }>(
+  {
+    PENDING: { icon: 'fa-ellipsis-h', tone: 'warn', color: 'var(--warn)' },
+    ACCEPTED: { icon: 'fa-thumbs-up', tone: 'info', color: 'var(--accent)' },
+    CLOSED: { icon: 'fa-lock', tone: 'good', color: 'var(--good)' },
+  },
+  () => ({ icon: 'fa-question-circle', tone: '', color: 'var(--line-strong)' }),
+)
 
 export const prioritySigns: Record<Priority, string> = { HIGH: 'fa-arrow-up', MEDIUM: 'fa-equals', LOW: 'fa-arrow-down' }

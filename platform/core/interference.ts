@@ -16,10 +16,24 @@ export interface Interference {
   lose?: boolean
 }
 
-/** How responses send empty fields (null, an empty string, an empty list): as they are, left out, or as null. Servers differ in that. */
-export type EmptyMembers = 'whole' | 'omitted' | 'null'
+/**
+ * How responses send empty fields (null, an empty string, an empty list): as they are, left out, or as null. Servers differ
+ * in that. With `required`, filled ones are left out too wherever the program's types allow it; with `odd`, the last record of
+ * each list has nothing but its id.
+ */
+export type EmptyMembers = 'whole' | 'omitted' | 'null' | 'required' | 'odd'
 
-function withoutEmpty(answer: unknown, how: EmptyMembers): unknown {
+/** Without these answers whole, the program doesn't know which pages there are for the user. */
+const ofSession = /\/(?:login|refreshToken|ownProfile|ownGroup)$/
+
+function withOddRecord(answer: unknown) {
+  const { results } = answer as { results?: Record<string, unknown>[] }
+  if (!Array.isArray(results) || results.length < 2) return answer
+  const { id, vrkId } = results.at(-1)!
+  return { ...(answer as object), results: [...results.slice(0, -1), { id, vrkId }] }
+}
+
+function withoutEmpty(answer: unknown, how: 'omitted' | 'null'): unknown {
   return JSON.parse(JSON.stringify(answer), function (this: unknown, name, value: unknown) {
     const isEmpty = value === null || value === '' || (Array.isArray(value) && !value.length)
     if (!isEmpty || !name || Array.isArray(this)) return value
@@ -68,9 +82,15 @@ export function interceptRequests(server: FastifyInstance) {
     }
   })
 
-  server.addHook('preSerialization', async (_request, _reply, answer) =>
-    emptyMembers === 'whole' ? answer : withoutEmpty(answer, emptyMembers),
-  )
+  server.addHook('preSerialization', async ({ url }, _reply, answer) => {
+    if (emptyMembers === 'whole') return answer
+    if (emptyMembers === 'omitted' || emptyMembers === 'null') return withoutEmpty(answer, emptyMembers)
+    if (ofSession.test(url.split('?')[0]!)) return answer
+    if (emptyMembers === 'odd') return withOddRecord(answer)
+    // Loaded only now, as it brings the compiler along.
+    const { withoutOptional } = await import('./optionalMembers.ts')
+    return withoutOptional(answer)
+  })
 
   server.addHook('onSend', async (request, _reply, answer) => {
     if (!lost.has(request)) return answer

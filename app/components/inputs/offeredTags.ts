@@ -8,7 +8,7 @@ export interface AnyTag {
 
 export const isAlike = (text: string) => (tag: AnyTag) => tag.description.toLowerCase() === text.toLowerCase()
 
-export const newTag = <Tag extends AnyTag>(description: string) => ({ id: null, description, editable: true }) as Tag
+export const newTag = <Tag extends AnyTag>(description: string) => ({ id: null, description }) as Tag
 
 /** What was typed can become a tag of its own, unless there is such a one. */
 export function offeredTags<Tag extends AnyTag>(found: Tag[], typed: string, chosen: Tag[]): Tag[] {

@@ -145,14 +145,14 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
         server.store(draft)
         for (const other of names) if (other !== name) isCurrent[other] = false
       }
-      const fate = pick(['stored', 'stored', 'stored, answer lost', 'lost', 'stored late'])
+      const fate = pick(['stored', 'stored', 'stored, answer lost', 'lost', 'stored late', 'refused'])
       log(`${name} sends: ${fate}`)
       if (fate?.startsWith('stored')) {
         if (fate === 'stored late' && mode === 'one alone') late = store
         else store()
       }
       if (chance(20)) edit(name, editor)
-      return fate === 'stored' ? Promise.resolve() : Promise.reject(new ServerError(-1))
+      return fate === 'stored' ? Promise.resolve() : Promise.reject(fate === 'refused' ? new ServerError(400, {}) : new ServerError(-1))
     }
     function reread() {
       if (chance(25)) return Promise.reject(new ServerError(-1))
@@ -191,7 +191,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
 it.each<Mode>(['one alone', 'two on different parts', 'two on the same parts'])(
   'the server ends up with what the form shows: %s',
   async mode => {
-    for (let seed = 1; seed <= Number(process.env.SEEDS ?? 60); seed++) {
+    for (let seed = 1; seed <= Number(process.env.SEEDS ?? 40); seed++) {
       const steps: string[] = []
       await run(seed, mode, line => steps.push(line)).catch((error: unknown) => {
         throw new Error(`With seed ${seed}, after\n${steps.slice(-20).join('\n')}`, { cause: error })

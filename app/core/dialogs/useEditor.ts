@@ -64,7 +64,7 @@ export function useEditor<Draft extends object, Saved>(
   let read = snapshotOf(record)
   /** Drafts that were saved since then. */
   let stored: Sent<Draft>[] = []
-  /** Drafts whose response was lost. */
+  /** Drafts that the server may hold, or parts of them: the response was lost, or one of several requests was refused. */
   let lost: Sent<Draft>[] = []
   /** The response of a draft that was sent once, until `done` has succeeded. */
   let answer: { saved: Saved } | undefined
@@ -116,7 +116,7 @@ export function useEditor<Draft extends object, Saved>(
 
   /** Looks for the drafts whose response was lost. */
   async function findLost() {
-    for (const { record: sent } of lost.toReversed()) {
+    for (const { record: sent } of [...lost].reverse()) {
       const saved = await ask(sent)
       if (saved === undefined) continue
       isUnknown = false
@@ -152,9 +152,10 @@ export function useEditor<Draft extends object, Saved>(
         if (isSentOnce || isSame(sent, editor.draft)) return { saved }
         isPageLate = true
       } catch (error) {
-        if (!isInDoubt(error)) throw error
-        if (wasOffline) notSent(error)
-        if (!lost.some(({ record: earlier }) => earlier === sent)) lost.push(version)
+        if (isInDoubt(error) && wasOffline) notSent(error)
+        const isLost = isInDoubt(error)
+        if ((isLost || !isSentOnce) && !lost.some(({ record: earlier }) => earlier === sent)) lost.push(version)
+        if (!isLost) throw error
         isPageLate = true
         isUnknown = canFind
         const isUntouched = isSame(sent, editor.draft)

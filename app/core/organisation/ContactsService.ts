@@ -36,6 +36,8 @@ export const getSubContactById = (contactId: ContactId, id: ContactId) =>
   get<Contact>(path(`${subContacts}/:id`), { contactId, id }).then(normaliseContact)
 export const saveSubContact = (contactId: ContactId, contact: ContactDraft) =>
   saveFor<Contact>(path(subContacts), contact, { contactId }).then(normaliseContact)
+/** A contact, or the sub-contact of a parent. */
+export const readContact = (id: ContactId, parentId?: ContactId) => (parentId ? getSubContactById(parentId, id) : getContactById(id))
 export const deleteSubContactById = (contactId: ContactId, id: ContactId) => remove(path(`${subContacts}/:id`), { contactId, id })
 
 /** For an address of a sub-contact, `:id` is the sub-contact's id. */

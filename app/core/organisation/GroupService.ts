@@ -45,7 +45,9 @@ export interface CustomersFilter {
 export const getOwnCustomers = (page?: PageQuery, filter?: CustomersFilter) =>
   getPage<Customer>(getResourcePath('groups/ownCustomers'), page, filter).then(eachRow(normaliseCustomer))
 export const getCustomerById = (id: GroupVrkId) => get<Customer>(getResourcePath('groups/:id'), { id }).then(normaliseCustomer)
-export const saveCustomer = (customer: Partial<Customer>) => saveFor<Customer>(getResourcePath('groups'), customer).then(normaliseCustomer)
+/** The answer needn't repeat the counts, which no edit changes. */
+export const saveCustomer = (customer: Partial<Customer>) =>
+  saveFor<Customer>(getResourcePath('groups'), customer).then(saved => normaliseCustomer({ ...customer, ...saved }))
 export const enableCustomer = (id: GroupVrkId) => put(getResourcePath('groups/:id/activation'), {}, { id })
 export const disableCustomer = (id: GroupVrkId) => put(getResourcePath('groups/:id/deactivation'), {}, { id })
 

@@ -1,7 +1,7 @@
 import type { CategoryId, GroupVrkId, ItemId, RoleId, UserId, UserVrkId } from '../ids'
-import type { Role, UserCategory } from '../records'
 import type { User } from './records'
 import { userTypes } from '../constants'
+import { normaliseWord, type Role, type UserCategory } from '../records'
 import { eachRow } from '../server/normalise'
 import { getAuthResourcePath, getResourcePath } from '../server/restUtils'
 import { get, getList, getPage, given, type PageQuery, put, putFor, saveFor } from '../server/server'
@@ -67,9 +67,11 @@ export const associateItems = (id: UserVrkId, itemAssociations: ItemAssociation[
 
 export const getOwnProfile = () => get<User>(getResourcePath('users/ownProfile')).then(normaliseUser)
 export const updateProfile = (profile: UserDraft) => putFor<User>(getResourcePath('users/ownProfile'), profile).then(normaliseUser)
+/** The same, for a change that is repeated until there is a response. */
+export const autosaveProfile = (profile: UserDraft) => put(getResourcePath('users/ownProfile'), profile, undefined, { mayGiveUp: true })
 
 export const searchCategories = (page?: PageQuery, moduleCode?: string, editable?: boolean) =>
-  getPage<UserCategory>(getResourcePath('userCategories'), page, {}, given({ moduleCode, editable }))
+  getPage<UserCategory>(getResourcePath('userCategories'), page, {}, given({ moduleCode, editable })).then(eachRow(normaliseWord))
 
 /** How many business units the logged user manages. */
 export const getBuManagement = () => get<{ total: number }>(getResourcePath('users/businessUnitsManagement'))

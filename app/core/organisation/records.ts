@@ -33,11 +33,11 @@ export interface TelemetryInfo {
 }
 
 export const normaliseGroup: Normalise<Group> = normaliser<Group>(
-  { imageId: null, supplier: null, modules: {} },
+  { name: '', imageId: null, supplier: null, modules: {} },
   {
     supplier: group => normaliseGroup(group),
     salesAgents: user => normaliseUser(user),
-    telemetryInfo: normaliser<TelemetryInfo>({ topics: [] }),
+    telemetryInfo: normaliser<TelemetryInfo>({ topics: [], username: '', password: '' }),
   },
 )
 
@@ -51,7 +51,7 @@ export interface Customer {
   usedUsersNumber: number
   createdItemsNumber: number
 }
-export const normaliseCustomer = normaliser<Customer>({ imageId: null })
+export const normaliseCustomer = normaliser<Customer>({ name: '', imageId: null })
 
 export interface User {
   id: UserId
@@ -74,7 +74,7 @@ export interface User {
   accountLocked?: boolean
   itemsNumber?: number
 }
-export const normaliseUser = normaliser<User>({ imageId: null, vrkRoles: [] })
+export const normaliseUser = normaliser<User>({ firstName: '', surname: '', email: '', imageId: null, vrkRoles: [] })
 
 /** Settings for statistics; `workingDayStartTime` is written as `HH:mm:ss`. */
 export interface Settings {
@@ -140,6 +140,6 @@ export interface Contact {
   mainImageId: ImageId | null
 }
 export const normaliseContact: Normalise<Contact> = normaliser<Contact>(
-  { emails: [], phoneNumbers: [], points: [], mainImageId: null },
+  { type: '', isCompany: false, customer: false, supplier: false, emails: [], phoneNumbers: [], points: [], mainImageId: null },
   { subContacts: contact => normaliseContact(contact) },
 )

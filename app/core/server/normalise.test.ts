@@ -7,7 +7,7 @@ interface Node {
   notes?: string | null
   children: Node[]
 }
-const normaliseNode: Normalise<Node> = normaliser<Node>({ parent: null, children: [] }, { children: node => normaliseNode(node) })
+const normaliseNode: Normalise<Node> = normaliser<Node>({ name: '', parent: null, children: [] }, { children: node => normaliseNode(node) })
 
 it('fills in what a server leaves out or sends as null, at every depth', () => {
   const { results } = eachRow(normaliseNode)({
@@ -21,3 +21,18 @@ it('fills in what a server leaves out or sends as null, at every depth', () => {
   results[1]!.children.push(results[0]!)
   expect(results[0]!.children[0]!.children).toEqual([])
 })
+
+interface Order {
+  summary: { price: { actual: number | null }; items: string[] }
+  item: { id: number; name: string } | null
+}
+const normaliseOrder = normaliser<Order>({ summary: { price: { actual: null }, items: [] }, item: null })
+
+it.each([
+  [{}, { summary: { price: { actual: null }, items: [] }, item: null }],
+  [
+    { summary: { price: null }, item: { id: 1 } },
+    { summary: { price: { actual: null }, items: [] }, item: { id: 1 } },
+  ],
+  [{ summary: { price: { actual: 7 } } }, { summary: { price: { actual: 7 }, items: [] }, item: null }],
+])('completes the records within %j', (received, whole) => expect(normaliseOrder(received as unknown as Order)).toEqual(whole))

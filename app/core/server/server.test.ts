@@ -7,7 +7,21 @@ import { showNewUser, showStoredUser } from '../session/shownUser'
 import { getUser, storeUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { toasts } from '../toasts/toasts'
-import { get, getFile, getIfAny, getList, getPage, getWrapped, post, putFor, remove, reported, saveFor, ServerError } from './server'
+import {
+  get,
+  getFile,
+  getIfAny,
+  getList,
+  getPage,
+  getWrapped,
+  post,
+  putFor,
+  putForAny,
+  remove,
+  reported,
+  saveFor,
+  ServerError,
+} from './server'
 
 const fetched = vi.fn<typeof fetch>()
 const reload = vi.fn()
@@ -140,7 +154,7 @@ it('ends a session that the server no longer knows, but never the one that has r
   await expect(late).rejects.toMatchObject({ status: 401 })
   expect(getUser()?.accessToken).toBe('new')
 
-  await expect(get('https://server/x', {}, { quiet: true })).rejects.toMatchObject({ status: 401 })
+  await expect(post('https://server/x', undefined, {}, { quiet: true })).rejects.toMatchObject({ status: 401 })
   expect(getUser()).not.toBeNull()
 
   localStorage.setItem('vorkanta-remember-email', 'a@b.it')
@@ -167,7 +181,8 @@ it.each<[string, ask: () => Promise<unknown>, refused: string[], taken: string[]
   ['a page', () => getPage('https://server/x'), ['{}', '{"results":[]}'], ['{"results":[],"paginationInfo":{}}', '{"paginationInfo":{}}']],
   ['a file', () => getFile('https://server/x'), [''], ['%PDF']],
   ['a saved record', () => putFor('https://server/x', {}), ['', '{}'], ['{"id":1}']],
-  ['an action', () => post('https://server/x'), ['<html>'], ['', 'null', '{}', '{"id":1}']],
+  ['an action', () => post('https://server/x'), ['<html>', ' <!doctype html>'], ['', 'null', '{}', '{"id":1}', 'OK', '7']],
+  ['an action that may answer with a record', () => putForAny('https://server/x', {}), ['<html>'], ['', '{}', 'OK', '{"id":1}']],
 ])('takes only what was asked for: %s', async (_, ask, refused, taken) => {
   for (const text of refused) {
     fetched.mockResolvedValueOnce(new Response(text))

@@ -1,10 +1,11 @@
-import type { ErrorResponse, PageResult, WholeList } from '../records'
+import { type ErrorResponse, type PageResult, refusalOf, type WholeList } from '../records'
 import { fetchWithTimeout } from '@/device/fetchWithTimeout'
 import { readServerClock } from '../dates/serverTime'
 import { debug } from '../log'
 import { isUserReplaced, startAfresh } from '../session/shownUser'
 import { getUser } from '../session/storedSession'
 import { appConfig } from '../settings'
+import { readJson } from '../readJson'
 import { isRecord } from '../storage'
 import { getCurrent } from '../texts/translationsService'
 import { forgetFailure } from '../toasts/toasts'
@@ -87,7 +88,7 @@ function datesToNumbers(body: unknown) {
 
 async function bodyOf(response: Response): Promise<ErrorResponse | undefined> {
   const body = (await response.json().catch(ignored)) as unknown
-  return isRecord(body) ? body : undefined
+  return isRecord(body) ? refusalOf(body) : undefined
 }
 
 function requestInit(method: string, address: string, body: unknown, token?: string): RequestInit {
@@ -180,16 +181,25 @@ const wrapperLike =
       await expecting<Answer>(answer => !isFilled(answer) || Object.keys(empty).some(name => name in answer))(response),
     ) as Answer
 
-async function recordOrNothing<Answer>(response: Response) {
-  const answer = await jsonOf(response)
-  return isRecord(answer) && isFilled(answer) ? (answer as Answer) : undefined
+/** Reads the response to a write whose answer needn't be a record, such as "OK". Only a page (HTML) means that a proxy has answered in the server's place. */
+async function anyAnswer(response: Response) {
+  readServerClock(response)
+  const text = await response.text()
+  if (/^\s*</.test(text)) throw unexpected()
+  return readJson(text)
 }
 
+const recordOrNothing =
+  <Answer>(read: (response: Response) => Promise<unknown>) =>
+  async (response: Response) => {
+    const answer = await read(response)
+    return isRecord(answer) && isFilled(answer) ? (answer as Answer) : undefined
+  }
+
 /** Fetches a record. */
-export const get = <Answer>(path: string, values?: Values, options?: RequestOptions) =>
-  request('GET', path, expecting<Answer>(isFilled), { values, ...options })
+export const get = <Answer>(path: string, values?: Values) => request('GET', path, expecting<Answer>(isFilled), { values })
 /** Fetches a record, or undefined if there is none. */
-export const getIfAny = <Answer>(path: string, values?: Values) => request('GET', path, recordOrNothing<Answer>, { values })
+export const getIfAny = <Answer>(path: string, values?: Values) => request('GET', path, recordOrNothing<Answer>(jsonOf), { values })
 /** Fetches a list without pagination. */
 export const getList = <Row>(path: string, values?: Values) => request('GET', path, expectingRows<WholeList<Row>>(isList), { values })
 /** The same for a response that is a bare array. */
@@ -205,8 +215,8 @@ export const getRows = <Row>(path: string, values?: Values) =>
     { values },
   )
 /** The same where the list is a member of a wrapper, such as `{ thresholds: [] }`. */
-export const getWrapped = <Answer extends object>(path: string, empty: Answer, values?: Values, options?: RequestOptions) =>
-  request('GET', path, wrapperLike(empty), { values, ...options })
+export const getWrapped = <Answer extends object>(path: string, empty: Answer, values?: Values) =>
+  request('GET', path, wrapperLike(empty), { values })
 export const getFile = (path: string, options: RequestOptions = {}) =>
   request(
     'GET',
@@ -238,9 +248,9 @@ export const getIfMarkup = (path: string) =>
 
 /** Writes that ignore the record in the response. */
 export const post = async (path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
-  void (await request('POST', path, jsonOf, { values, body, ...options }))
+  void (await request('POST', path, anyAnswer, { values, body, ...options }))
 export const put = async (path: string, body?: unknown, values?: Values, options?: RequestOptions) =>
-  void (await request('PUT', path, jsonOf, { values, body, ...options }))
+  void (await request('PUT', path, anyAnswer, { values, body, ...options }))
 
 /** Addresses of records whose deletion has lost its response. */
 const maybeDeleted = new Set<string>()
@@ -249,7 +259,7 @@ export async function remove(path: string, values?: Values): Promise<void> {
   const address = fillAddress(path, values, true)
   const isRepeated = maybeDeleted.has(address)
   try {
-    await request('DELETE', path, jsonOf, { values })
+    await request('DELETE', path, anyAnswer, { values })
   } catch (error) {
     if (isInDoubt(error)) maybeDeleted.add(address)
     if (isInDoubt(error) && !isRepeated) return remove(path, values)
@@ -271,9 +281,9 @@ export function saveFor<Answer>(path: string, record: { id?: Key; vrkId?: Key },
 }
 /** Writes that return the record in the response, or undefined if there is none. */
 export const postForAny = <Answer>(path: string, body: unknown, values?: Values) =>
-  request('POST', path, recordOrNothing<Answer>, { values, body })
+  request('POST', path, recordOrNothing<Answer>(anyAnswer), { values, body })
 export const putForAny = <Answer>(path: string, body: unknown, values?: Values) =>
-  request('PUT', path, recordOrNothing<Answer>, { values, body })
+  request('PUT', path, recordOrNothing<Answer>(anyAnswer), { values, body })
 export const postForWrapped = <Answer extends object>(
   path: string,
   body: unknown,
@@ -295,13 +305,12 @@ export interface PageQuery {
 export const given = (values: Values): Values => Object.fromEntries(Object.entries(values).filter(([, value]) => value))
 
 /** Fetches a page of a list. */
-export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object = {}, values: Values = {}, options?: RequestOptions) =>
+export const getPage = <Row>(path: string, page: PageQuery = {}, filter: object = {}, values: Values = {}) =>
   request('GET', path, expectingRows<PageResult<Row>>(isPage), {
-    values: { ...(filter as Values), ...given({ ...page }), ...values },
-    ...options,
+    values: { ...(filter as Values), ...given({ ...page, search: page.search?.trim() }), ...values },
   })
 /** The same as a POST, for filters that are too long for a URL. */
 export const searchPage = <Row>(path: string, body: unknown, values: Values) =>
   request('POST', path, expectingRows<PageResult<Row>>(isPage), { values, body, mayGiveUp: true })
-export const searchList = <Row>(path: string, body: unknown, options?: RequestOptions) =>
-  request('POST', path, expectingRows<WholeList<Row>>(isList), { body, mayGiveUp: true, ...options })
+export const searchList = <Row>(path: string, body: unknown) =>
+  request('POST', path, expectingRows<WholeList<Row>>(isList), { body, mayGiveUp: true })

@@ -1,4 +1,4 @@
-import { hasInjectionContext, inject, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue'
+import { effectScope, getCurrentScope, hasInjectionContext, inject, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue'
 import { dialogKey } from '../dialogs/dialogs'
 import { isGoneFor, isRefusal, reported, ServerError } from './server'
 import { answeredWrites, whileShown } from './upToDate'
@@ -188,6 +188,12 @@ export function useLoad<Value>(ask: () => Promise<Value>, options: LoadOptions<V
   if (value.value === undefined) void loaded.load()
   else planRepetition()
   return loaded
+}
+
+/** Gives a `useLoad` for what a dialog asks for later, after a choice of its user: it ends with the dialog. */
+export function useLaterLoads() {
+  const scope = getCurrentScope() ?? effectScope()
+  return <Value>(ask: () => Promise<Value>) => scope.run(() => useLoad(ask, { once: true }))!
 }
 
 /** For data without a place of its own on the screen: that it can't be had is told once, in a toast. */

@@ -42,8 +42,7 @@ function setProfile(user: User) {
   if (user.language) setCurrent(user.language)
 }
 
-/** Sets the language in the local profile and returns it for saving; null if it isn't loaded yet. */
-export function keepLanguage(language: Language): User | null {
+/** Sets the language in the local profile. */
+export function keepLanguage(language: Language) {
   if (profile.value) profile.value = { ...profile.value, language }
-  return profile.value
 }

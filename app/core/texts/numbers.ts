@@ -10,10 +10,12 @@ function formatOf(decimals: number, useGrouping: 'always' | false = 'always') {
   return formats[`${id} ${decimals} ${useGrouping}`] ??= new Intl.NumberFormat(id, { maximumFractionDigits: decimals, useGrouping, signDisplay: 'negative' })
 }
 
-/** Formats a number in the current language, with at most `decimals` decimals. Use it for all numbers shown. */
-export const writeNumber = (value: number, decimals = 6): string =>
+/** Formats a number in the current language, with at most `decimals` decimals. Use it for all numbers shown. One that a record lacks is shown as "-". */
+export function writeNumber(value: number, decimals = 6): string {
   // Small integers are the same in all languages, and creating the first `Intl.NumberFormat` delays start-up.
-  Number.isInteger(value) && Math.abs(value) < 1000 ? String(value) : formatOf(decimals).format(value)
+  if (Number.isInteger(value) && Math.abs(value) < 1000) return String(value)
+  return Number.isFinite(value) ? formatOf(decimals).format(value) : '-'
+}
 
 /** Formats a number without thousands separators, such as a code or page number. */
 export const writePlain = (value: number): string => formatOf(20, false).format(value)

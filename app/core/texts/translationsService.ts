@@ -70,6 +70,8 @@ const missing = new Set<string>()
 
 /** The text with unfilled placeholders. A missing text is logged as an error, and its key shown instead. */
 export function textOf(key: TextKey): string {
+  // A record may lack the code that is to be shown.
+  if (!key) return ''
   const text = find(key)
   if (text === undefined && !missing.has(key)) {
     missing.add(key)

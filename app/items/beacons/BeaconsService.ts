@@ -20,6 +20,9 @@ const path = (rest = '') => getResourcePath(`proximityBeacons${rest}`)
 export const getBeacons = (page?: PageQuery, filter?: BeaconsFilter) =>
   getPage<Beacon>(path(holds('SUPER') || holds('ADMIN') ? '' : '/accessibleStations'), page, filter).then(eachRow(normaliseBeacon))
 
+/** Beacons are only to be had in lists, and anything but the id may have changed. */
+export const getBeaconById = async (id: Beacon['id']) => (await getBeacons()).results.find(beacon => beacon.id === id)
+
 export const saveBeacon = (beacon: Partial<Beacon>) => saveFor<Beacon>(path(), beacon).then(normaliseBeacon)
 export const deleteBeaconById = (id: Beacon['id']) => remove(path('/:id'), { id })
 

@@ -1,7 +1,7 @@
 import type { Id } from '@/core/ids'
 import type { Group } from '@/core/organisation/records'
 import type { Item } from '../records'
-import { normaliser } from '@/core/server/normalise'
+import { type Normalise, normaliser } from '@/core/server/normalise'
 
 /** The item that a beacon marks. */
 export interface BeaconAssociation {
@@ -10,6 +10,9 @@ export interface BeaconAssociation {
   /** In metres; from nearer than this the item counts as near. */
   triggerDistance: number
 }
+
+/** What a new binding starts from. */
+export const unbound: BeaconAssociation = { item: null, triggerDistance: 20 }
 
 /** A small radio transmitter beside an item of the plant. */
 export interface Beacon {
@@ -24,7 +27,12 @@ export interface Beacon {
   batteryLevel: number
   itemAssociation: BeaconAssociation | null
 }
-export const normaliseBeacon = normaliser<Beacon>(
-  { group: null, itemAssociation: null },
+const completeBeacon = normaliser<Beacon>(
+  { description: '', code: '', group: null, itemAssociation: null },
   { itemAssociation: normaliser<BeaconAssociation>({ item: null }) },
 )
+/** A binding without an item is none. */
+export const normaliseBeacon: Normalise<Beacon> = beacon => {
+  if (!completeBeacon(beacon).itemAssociation?.item) beacon.itemAssociation = null
+  return beacon
+}

@@ -25,7 +25,7 @@ export interface Sensor {
   /** As a production line shows and edits it. */
   samplingSpeed?: number | null
 }
-export const normaliseSensor = normaliser<Sensor>({ item: null })
+export const normaliseSensor = normaliser<Sensor>({ name: '', item: null })
 
 /** A device in the plant that sends on what its sensors measure. */
 export interface SensorHub extends LogState {
@@ -39,7 +39,10 @@ export interface SensorHub extends LogState {
   topics: unknown[]
   sensors: Sensor[]
 }
-export const normaliseHub = normaliser<SensorHub>({ group: null, topics: [], sensors: [] }, { sensors: normaliseSensor })
+export const normaliseHub = normaliser<SensorHub>(
+  { serial: '', version: '', logLevel: '', group: null, topics: [], sensors: [] },
+  { sensors: normaliseSensor },
+)
 
 export interface LogState {
   activeLog: boolean

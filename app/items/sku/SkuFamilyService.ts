@@ -1,7 +1,11 @@
 import type { SkuFamily } from '../records'
+import { normaliseWord } from '@/core/records'
+import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { getPage } from '@/core/server/server'
 
 /** Without a limit all of them. */
 export const getSkuFamily = (search = '', lim?: number) =>
-  getPage<SkuFamily>(getModuleResourcePath('sku', 'skuFamilies'), {}, {}, { search, ...(lim && { lim, pag: 1 }) })
+  getPage<SkuFamily>(getModuleResourcePath('sku', 'skuFamilies'), {}, {}, { search, ...(lim && { lim, pag: 1 }) }).then(
+    eachRow(normaliseWord),
+  )

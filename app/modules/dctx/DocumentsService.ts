@@ -9,6 +9,7 @@ import { setImages } from '@/components/fullscreenImage/FullscreenImagesService'
 import { modules } from '@/core/constants'
 import { getFileUrlById } from '@/core/files'
 import { normaliseUser } from '@/core/organisation/records'
+import { normaliseWord } from '@/core/records'
 import { eachRow } from '@/core/server/normalise'
 import { fillAddress, getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getBlob, getList, getPage, type PageQuery, postFor, put, putFor, remove, saveFor } from '@/core/server/server'
@@ -58,7 +59,9 @@ export const setAsDefault = (id: DocumentId, defaultVersionId: VersionId) =>
 
 /** A limit asks for the first so many. */
 export const searchTags = (search = '', limit?: number) =>
-  getPage<Tag>(getModuleResourcePath(modules.dctx, 'tags'), {}, {}, { search, ...(limit && { lim: limit, pag: 1 }) })
+  getPage<Tag>(getModuleResourcePath(modules.dctx, 'tags'), {}, {}, { search, ...(limit && { lim: limit, pag: 1 }) }).then(
+    eachRow(normaliseWord),
+  )
 
 /** Stores a file, which counts once a version names it. */
 export function uploadFile(file: File, upload?: Upload) {

@@ -1,4 +1,4 @@
-import type { Document, DocumentVersion, VersionDraft } from './records'
+import type { Document } from './records'
 import { getLanguages } from '@/core/organisation/enumsService'
 import { getCurrent } from '@/core/texts/translationsService'
 
@@ -11,12 +11,6 @@ export const getLanguageObj = (id: string) => getLanguages().find(language => la
 /** Where a document comes as part of another record, only its versions tell which is the default. */
 export const defaultVersionOf = ({ defaultVersion, versions }: Partial<Pick<Document, 'defaultVersion' | 'versions'>>) =>
   defaultVersion ?? versions?.find(version => version.defaultVersion)
-
-/** Tells what was saved of a draft by its first file, since every upload is a file of its own. */
-export const isSavedFrom =
-  ({ files: [first] }: VersionDraft) =>
-  ({ files }: DocumentVersion) =>
-    files.some(({ id }) => id === first?.id)
 
 export type DocumentStatus = 'ok' | 'expired' | 'hidden'
 

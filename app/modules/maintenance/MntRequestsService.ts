@@ -1,6 +1,5 @@
 import type { ItemId, UserVrkId } from '@/core/ids'
 import type { RoleCode } from '@/core/constants'
-import type { Replacement, Request, RequestId } from '@/requests/records'
 import type { PlannedActivity } from './records'
 import { modules, userTypes } from '@/core/constants'
 import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
@@ -8,6 +7,7 @@ import { normaliser } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getWrapped, post, postForAny, putFor } from '@/core/server/server'
 import { requestsOf } from '@/requests/clients'
+import { normaliseRequest, type Replacement, type Request, type RequestId } from '@/requests/records'
 import { normaliseActivity } from './records'
 
 const path = (rest: string) => getModuleResourcePath(modules.maintenance, `requests/${rest}`)
@@ -20,10 +20,10 @@ export interface ItemMaintenanceRecap {
   planned: { activities: PlannedActivity[]; more: boolean }
 }
 const normaliseRecap = normaliser<ItemMaintenanceRecap>(
-  {},
+  { unplanned: { requests: [] }, planned: { activities: [] } },
   {
-    unplanned: normaliser<ItemMaintenanceRecap['unplanned']>({ requests: [] }),
-    planned: normaliser<ItemMaintenanceRecap['planned']>({ activities: [] }, { activities: normaliseActivity }),
+    unplanned: ({ requests }) => requests.forEach(normaliseRequest),
+    planned: ({ activities }) => activities.forEach(normaliseActivity),
   },
 )
 
@@ -36,10 +36,13 @@ export const MntRequestsService = {
   askManagerInvolvement: invite(userTypes.MNT_MANAGER),
   askSupervisorInvolvement: invite(userTypes.MNT_SUPERVISOR),
   /** The server needn't answer with the request. */
-  addMaintenanceAssistance: async (id: RequestId, body: { userId: UserVrkId }) =>
-    (await postForAny<Request>(path(':id/involvement'), body, { id })) ?? requests.getRequestById(id, getCurrentRouteRole()),
+  addMaintenanceAssistance: async (id: RequestId, body: { userId: UserVrkId }) => {
+    const request = await postForAny<Request>(path(':id/involvement'), body, { id })
+    return request ? normaliseRequest(request) : requests.getRequestById(id, getCurrentRouteRole())
+  },
   getRequestComponents: (id: RequestId) =>
     getWrapped<{ replacements: Replacement[] }>(path(':id/replacements'), { replacements: [] }, { id }),
-  saveComponents: (id: RequestId, body: { replacements: Replacement[] }) => putFor<Request>(path(':id/replacements'), body, { id }),
+  saveComponents: (id: RequestId, body: { replacements: Replacement[] }) =>
+    putFor<Request>(path(':id/replacements'), body, { id }).then(normaliseRequest),
   itemRecap: (id: ItemId, max: number) => get<ItemMaintenanceRecap>(path('recap/:id'), { id, max }).then(normaliseRecap),
 }

@@ -1,11 +1,8 @@
 import type { PlannedActivity } from './records'
 import type { ActivityAction } from './activityRules'
-import type { Request } from '@/requests/records'
-import { confirmLightly } from '@/core/dialogs/confirm'
-import { t } from '@/core/texts/translationsService'
-import { actionIcons } from '@/requests/actions/perform'
-import { MntRequestsService } from './MntRequestsService'
+import { accept, actionIcons } from '@/requests/actions/perform'
 import * as mntCompleteActivityModal from './report/mntCompleteActivityModal'
+import kind from './requests/requestKind'
 import * as editMntActivityPlanModal from './shared/editMntActivityPlanModal'
 
 export const activityIcons: Record<ActivityAction, string> = {
@@ -20,13 +17,7 @@ export const activityIcons: Record<ActivityAction, string> = {
 }
 
 /** Asks before it takes an activity upon the user; answers with its request as it is then. */
-export async function partecipate({ request }: PlannedActivity) {
-  let accepted: Request | undefined
-  await confirmLightly(t('partecipate_in_the_work_question'), async () => {
-    accepted = await MntRequestsService.acceptRequest(request.id)
-  })
-  return accepted
-}
+export const partecipate = ({ request }: PlannedActivity) => accept(kind, request, { question: 'partecipate_in_the_work_question' })
 
 /** What card and page do alike; each answers with the activity as it is then, or nothing when it stays as it was. */
 export const changes = {

@@ -1,7 +1,7 @@
 import type { Id } from '@/core/ids'
 import type { Item } from '@/items/records'
-import type { Request } from '@/requests/records'
 import { normaliser } from '@/core/server/normalise'
+import { normaliseRequest, type Request } from '@/requests/records'
 
 export type ActivityId = Id<'planned activity'>
 
@@ -48,7 +48,10 @@ export interface PlannedActivity {
   questions: ActivityQuestion[]
   plannings?: Planning[]
 }
-export const normaliseActivity = normaliser<PlannedActivity>({ checkList: [], questions: [] })
+export const normaliseActivity = normaliser<PlannedActivity>(
+  { item: { name: '' }, request: {}, checkList: [], questions: [] },
+  { request: normaliseRequest },
+)
 
 /** What a plan adds to an activity that is sent: times of day as they are read, without a zone. */
 export interface PlanStrings {

@@ -9,6 +9,7 @@ import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath, type Values } from '@/core/server/restUtils'
 import { get, getPage, type PageQuery, post, postFor, put, putFor, putForWrapped, remove, saveFor } from '@/core/server/server'
 import { normaliseDocument } from '../dctx/records'
+import { normaliseNote } from '../prd/normalisers'
 import { normaliseListedOrder, normaliseOrder, normaliseOrderStage, normaliseProposal, normaliseSubProduction } from './normalisers'
 
 const path = (rest: string) => getModuleResourcePath(modules.prc, rest)
@@ -78,7 +79,8 @@ export const editWorkingTime = (instanceId: SubProductionId, stageId: StageId, a
   putFor<OrderStage>(stages('actualDuration'), { actualDuration }, { instanceId, stageId }).then(normaliseOrderStage)
 
 const notes = () => orders('/:prdInstanceId/notes')
-export const getOrderNotes = (prdInstanceId: OrderId, page?: PageQuery) => getPage<Note>(notes(), page, {}, { prdInstanceId })
+export const getOrderNotes = (prdInstanceId: OrderId, page?: PageQuery) =>
+  getPage<Note>(notes(), page, {}, { prdInstanceId }).then(eachRow(normaliseNote))
 export const saveOrderNote = (prdInstanceId: OrderId, note: Partial<Note>) => saveFor<Note>(notes(), note, { prdInstanceId })
 export const deleteOrderNote = (prdInstanceId: OrderId, id: NoteId) => remove(`${notes()}/:id`, { prdInstanceId, id })
 

@@ -53,21 +53,26 @@ export const normaliseSubProduction: Normalise<SubProduction> = subProduction =>
 }
 
 const parts = { sku: normaliseSku, properties: normaliseValues }
-export const normaliseProposal = normaliser<NewProductionOrder>({ sku: null, tags: [], properties: [], outputItemsNumber: 1 }, parts)
-
-const normaliseSummary = normaliser<OrderSummary>(
-  { items: [] },
-  { price: normaliser<OrderSummary['price']>({ actual: null, planned: null }) },
+export const normaliseProposal = normaliser<NewProductionOrder>(
+  { name: '', processOrder: '', item: { name: '' }, sku: null, tags: [], properties: [], outputItemsNumber: 1 },
+  parts,
 )
+
+const emptySummary: OrderSummary = {
+  subProductionStages: { completed: 0, active: 0, scheduled: 0 },
+  workingTime: { actual: 0, planned: 0 },
+  price: { actual: null, planned: null },
+  operators: { currentlyWorking: 0, total: 0 },
+  items: [],
+}
+/** What an order has in lists too. */
+const emptyOrder = { name: '', processOrder: '', item: { name: '' }, startTime: null, endTime: null, sku: null, summary: emptySummary }
 export const normaliseOrder = normaliser<ProductionOrder>(
-  { startTime: null, endTime: null, sku: null, tags: [], properties: [], noteList: [], documents: [], subProductions: [] },
-  { ...parts, documents: normaliseDocument, subProductions: normaliseSubProduction, summary: normaliseSummary },
+  { ...emptyOrder, tags: [], properties: [], noteList: [], documents: [], subProductions: [] },
+  { ...parts, documents: normaliseDocument, subProductions: normaliseSubProduction },
 )
 
-const completeListedOrder = normaliser<ListedOrder>(
-  { startTime: null, endTime: null, sku: null, subProductions: [] },
-  { summary: normaliseSummary },
-)
+const completeListedOrder = normaliser<ListedOrder>({ ...emptyOrder, subProductions: [] })
 export const normaliseListedOrder: Normalise<ListedOrder> = order => {
   const { sku } = order as { sku: unknown }
   // A list may name the SKU by its code alone.
@@ -76,10 +81,10 @@ export const normaliseListedOrder: Normalise<ListedOrder> = order => {
 }
 
 export const normaliseActivity = normaliser<Activity>(
-  { runnable: false },
+  { runnable: false, productionOrder: {}, subProduction: {}, stage: {} },
   {
-    productionOrder: normaliser<Activity['productionOrder']>({ properties: [] }, { properties: normaliseValues }),
-    subProduction: normaliser<Activity['subProduction']>({ properties: [] }, { properties: normaliseValues }),
+    productionOrder: normaliser<Activity['productionOrder']>({ name: '', properties: [] }, { properties: normaliseValues }),
+    subProduction: normaliser<Activity['subProduction']>({ name: '', properties: [] }, { properties: normaliseValues }),
     stage: normaliseOrderStage,
   },
 )
@@ -96,7 +101,7 @@ const completeTemplateStage = normaliser<Pick<PrcTemplateStage, 'items' | 'docum
 const normaliseStageOfTemplate: Normalise<PrcTemplateStage> = stage => completeTemplateStage(normaliseTemplateStage(stage))
 
 const completePart = normaliser<SubProductionTemplate>(
-  { properties: [], stages: [], documents: [] },
+  { name: '', properties: [], stages: [], documents: [] },
   { properties: normaliseTemplateProperty, stages: normaliseStageOfTemplate, documents: normaliseDocument },
 )
 export const normalisePart: Normalise<SubProductionTemplate> = part => {
@@ -105,7 +110,7 @@ export const normalisePart: Normalise<SubProductionTemplate> = part => {
 }
 
 const completeTemplate = normaliser<PrcTemplate>(
-  { properties: [], tags: [], documents: [], subProductionTemplates: [] },
+  { name: '', item: { name: '' }, properties: [], tags: [], documents: [], subProductionTemplates: [] },
   { properties: normaliseTemplateProperty, documents: normaliseDocument, subProductionTemplates: normalisePart },
 )
 export const normaliseTemplate: Normalise<PrcTemplate> = template => {

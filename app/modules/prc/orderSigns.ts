@@ -1,4 +1,5 @@
 import type { OrderStatus } from './orders/records'
+import { byCode } from '@/core/byCode'
 import { vrkColors } from '@/core/constants'
 
 interface OrderSign {
@@ -8,14 +9,14 @@ interface OrderSign {
   color: string
 }
 
-const signs: Record<OrderStatus, OrderSign> = {
-  INSTANTIATED: { icon: 'fa-play', color: vrkColors.info },
-  ACTIVE: { icon: 'fa-thumbs-up', tone: 'info', color: vrkColors.inProgress },
-  PAUSED: { icon: 'fa-pause', tone: 'warn', color: vrkColors.default },
-  DEADLOCKED: { icon: 'fa-warning', tone: 'bad', color: vrkColors.warning },
-  CONCLUDED: { icon: 'fa-check', tone: 'good', color: vrkColors.success },
-}
-const unknown: OrderSign = { icon: 'fa-question-circle', color: vrkColors.default }
-
-/** How an order's state is told at a glance; its text key is the state itself. A server may know further ones. */
-export const orderSign = (status: OrderStatus) => signs[status] ?? unknown
+/** How an order's state is told at a glance; its text key is the state itself. */
+export const orderSigns = byCode<OrderStatus, OrderSign>(
+  {
+    INSTANTIATED: { icon: 'fa-play', color: vrkColors.info },
+    ACTIVE: { icon: 'fa-thumbs-up', tone: 'info', color: vrkColors.inProgress },
+    PAUSED: { icon: 'fa-pause', tone: 'warn', color: vrkColors.default },
+    DEADLOCKED: { icon: 'fa-warning', tone: 'bad', color: vrkColors.warning },
+    CONCLUDED: { icon: 'fa-check', tone: 'good', color: vrkColors.success },
+  },
+  () => ({ icon: 'fa-question-circle', color: vrkColors.default }),
+)

@@ -25,7 +25,15 @@ import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getList, getPage, type PageQuery, post, postFor, put, putFor, putForWrapped, remove, saveFor } from '@/core/server/server'
 import { normaliseDocument } from '../dctx/records'
-import { normaliseInstance, normaliseLine, normaliseListedProduction, normaliseProposal, normaliseStage } from './normalisers'
+import { normaliseMovement } from '../wrh/records'
+import {
+  normaliseInstance,
+  normaliseLine,
+  normaliseListedProduction,
+  normaliseNote,
+  normaliseProposal,
+  normaliseStage,
+} from './normalisers'
 
 const path = (rest: string) => getModuleResourcePath(modules.prd, rest)
 const instances = (rest = '') => path(`productionInstances${rest}`)
@@ -66,13 +74,14 @@ export const nextStage = step('nextStage')
 export const moveToLine = (id: ProductionId, lineId: ItemId) => put(instances('/:id/line'), { lineId }, { id })
 
 const notes = () => instances('/:prdInstanceId/notes')
-export const getNotes = (prdInstanceId: ProductionId, page?: PageQuery) => getPage<Note>(notes(), page, {}, { prdInstanceId })
+export const getNotes = (prdInstanceId: ProductionId, page?: PageQuery) =>
+  getPage<Note>(notes(), page, {}, { prdInstanceId }).then(eachRow(normaliseNote))
 export const saveNote = (prdInstanceId: ProductionId, note: Partial<Note>) => saveFor<Note>(notes(), note, { prdInstanceId })
 export const deleteNote = (prdInstanceId: ProductionId, id: NoteId) => remove(`${notes()}/:id`, { prdInstanceId, id })
 
 const stageNotes = () => instances('/:prdInstanceId/stages/:stageId/notes')
 export const getStageNotes = (prdInstanceId: ProductionId, stageId: StageId, page?: PageQuery) =>
-  getPage<Note>(stageNotes(), page, {}, { prdInstanceId, stageId })
+  getPage<Note>(stageNotes(), page, {}, { prdInstanceId, stageId }).then(eachRow(normaliseNote))
 export const saveStageNote = (prdInstanceId: ProductionId, stageId: StageId, note: Partial<Note>) =>
   saveFor<Note>(stageNotes(), note, { prdInstanceId, stageId })
 export const deleteStageNote = (prdInstanceId: ProductionId, stageId: StageId, id: NoteId) =>
@@ -90,7 +99,8 @@ export const getStageDocuments = (prdInstanceId: ProductionId, stageId: StageId,
   )
 
 export const prodMovements = (id: ProductionId, movements: MovementLine[]) => post(instances('/:id/movements'), { movements }, { id })
-export const getMovements = (id: ProductionId, page?: PageQuery) => getPage<Movement>(instances('/:id/movements'), page, {}, { id })
+export const getMovements = (id: ProductionId, page?: PageQuery) =>
+  getPage<Movement>(instances('/:id/movements'), page, {}, { id }).then(eachRow(normaliseMovement))
 /** What it used up, and what came out of it. */
 export const saveManufacture = (id: ProductionId, manufacture: Manufacture) =>
   post(instances('/:id/manufacturedProductsMovements'), manufacture, { id })

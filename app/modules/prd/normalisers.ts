@@ -4,6 +4,7 @@ import type {
   IpcEntry,
   ListedProduction,
   NewProductionInstance,
+  Note,
   ProductionInstance,
   ProductionLine,
   PropertyValue,
@@ -18,11 +19,12 @@ import { normaliseSku } from '@/items/records'
 import { normaliseDocument } from '../dctx/records'
 import { countsPieces, inOrder } from './shared/templates/stageDraft'
 
-export const normaliseTemplateProperty = normaliser<TemplateProperty>({ valueType: null, enumValues: [] })
+export const normaliseTemplateProperty = normaliser<TemplateProperty>({ name: '', valueType: null, enumValues: [] })
 export const normaliseProperty = normaliser<InstanceProperty>(
-  { values: [], enumValues: [] },
+  { name: '', values: [], enumValues: [] },
   { values: normaliser<PropertyValue>({ value: null }) },
 )
+export const normaliseNote = normaliser<Note>({ content: '', user: { firstName: '', surname: '', imageId: null } })
 const normaliseSampling = normaliser<Sampling>({ id: null, lastModifiedValue: null })
 
 /** Stages that count pieces have a number of controls, be it 0. */
@@ -33,6 +35,10 @@ function withControls<Stage extends Pick<TemplateStage, 'type' | 'ipcOccurrences
 
 const completeStage = normaliser<StageInstance>(
   {
+    name: '',
+    category: { description: '', color: '' },
+    categoryDescription: '',
+    color: vrkColors.primary,
     type: null,
     startTime: null,
     endTime: null,
@@ -62,6 +68,7 @@ const completeStage = normaliser<StageInstance>(
     scrapsSamplings: normaliseSampling,
     editableGoodPiecesSamplings: normaliseSampling,
     editableScrapsSamplings: normaliseSampling,
+    noteList: normaliseNote,
     documents: normaliseDocument,
   },
 )
@@ -72,6 +79,8 @@ export const normaliseStage: Normalise<StageInstance> = stage => {
 
 /** What a production has before it begins. */
 const emptyPlan = {
+  name: '',
+  processOrder: '',
   sku: null,
   properties: [],
   rawMaterialsWarehouse: null,
@@ -80,7 +89,7 @@ const emptyPlan = {
   stages: [],
 }
 const partsOfPlan = { sku: normaliseSku, properties: normaliseProperty, stages: normaliseStage }
-export const normaliseProposal = normaliser<NewProductionInstance>(emptyPlan, partsOfPlan)
+export const normaliseProposal = normaliser<NewProductionInstance>({ ...emptyPlan, line: { name: '' } }, partsOfPlan)
 
 export const normaliseRun = normaliser<Run>(
   {
@@ -96,7 +105,7 @@ export const normaliseRun = normaliser<Run>(
     currentRequestId: null,
     noteList: [],
   },
-  { ...partsOfPlan, currentStage: normaliseStage },
+  { ...partsOfPlan, currentStage: normaliseStage, noteList: normaliseNote },
 )
 
 /** What runs as part of an order has no line. */
@@ -106,6 +115,9 @@ export const normaliseInstance: Normalise<ProductionInstance> = production => {
   return normaliseRun(production)
 }
 export const normaliseListedProduction = normaliser<ListedProduction>({
+  name: '',
+  processOrder: '',
+  currentStatus: '',
   endTime: null,
   plannedEndTime: null,
   productMovementsCompleted: null,
@@ -113,7 +125,7 @@ export const normaliseListedProduction = normaliser<ListedProduction>({
   line: { name: '-' },
 })
 
-const completeLine = normaliser<ProductionLine>({ sensors: [], currentProductionInstance: null, noWorkStartTime: null })
+const completeLine = normaliser<ProductionLine>({ name: '', sensors: [], currentProductionInstance: null, noWorkStartTime: null })
 export const normaliseLine: Normalise<ProductionLine> = line => {
   // Inside the answer about a line, what runs on it needn't name it again.
   if (line.currentProductionInstance) normaliseInstance(line.currentProductionInstance).line = { id: line.id, name: line.name }
@@ -121,12 +133,12 @@ export const normaliseLine: Normalise<ProductionLine> = line => {
 }
 
 const completeTemplateStage = normaliser<TemplateStage>(
-  { category: null, type: null, properties: [], ipcProperties: [] },
+  { name: '', category: null, type: null, properties: [], ipcProperties: [] },
   { properties: normaliseTemplateProperty, ipcProperties: normaliseTemplateProperty },
 )
 export const normaliseTemplateStage: Normalise<TemplateStage> = stage => withControls(completeTemplateStage(stage))
 const completeTemplate = normaliser<ProductionTemplate>(
-  { properties: [], stages: [] },
+  { name: '', item: { name: '' }, properties: [], stages: [] },
   { properties: normaliseTemplateProperty, stages: normaliseTemplateStage },
 )
 export const normaliseTemplate: Normalise<ProductionTemplate> = template => {

@@ -6,7 +6,7 @@ import { modules } from '@/core/constants'
 import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getPage, type PageQuery, post, remove, saveFor } from '@/core/server/server'
-import { normaliseApplet } from './records'
+import { normaliseApplet, normaliseLogEntry } from './records'
 
 const path = (rest: string) => getModuleResourcePath(modules.rct, rest)
 
@@ -44,5 +44,7 @@ export const deleteAppletById = (id: AppletId) => remove(path('applets/:id'), { 
 export const activate = (id: AppletId) => post(path('applets/:id/activation'), undefined, { id })
 export const deactivate = (id: AppletId) => post(path('applets/:id/deactivation'), undefined, { id })
 
-export const getAppletLog = (id: AppletId, page?: PageQuery) => getPage<ActionLog>(path('applets/:id/log'), page, {}, { id })
-export const getLog = (page?: PageQuery, filter?: LogQuery) => getPage<ActionLog>(path('appletLog'), page, filter)
+export const getAppletLog = (id: AppletId, page?: PageQuery) =>
+  getPage<ActionLog>(path('applets/:id/log'), page, {}, { id }).then(eachRow(normaliseLogEntry))
+export const getLog = (page?: PageQuery, filter?: LogQuery) =>
+  getPage<ActionLog>(path('appletLog'), page, filter).then(eachRow(normaliseLogEntry))

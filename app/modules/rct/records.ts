@@ -122,9 +122,12 @@ export interface Applet {
   lastModifiedTime?: number
 }
 export const normaliseApplet = normaliser<Applet>(
-  { actions: [] },
+  { name: '', objectName: '', trigger: { conditions: [] }, actions: [] },
   {
-    trigger: normaliser<Trigger>({ conditions: [] }, { conditions: normaliser<TriggerCondition>({ values: [] }) }),
+    trigger: normaliser<Trigger>(
+      { conditions: [] },
+      { conditions: normaliser<TriggerCondition>({ propertyName: '', type: {}, values: [] }) },
+    ),
     actions: ({ type, json }) => json && normaliseParams(type.code, json),
   },
 )
@@ -147,3 +150,4 @@ export interface ActionLog {
   messagePayload?: string | null
   executedAction?: ExecutedAction[] | null
 }
+export const normaliseLogEntry = normaliser<ActionLog>({ appletName: '' })

@@ -42,7 +42,7 @@ export interface TelemetryItem {
   /** There are more than these. */
   furtherProperties?: boolean
 }
-export const normaliseTelemetryItem = normaliser<TelemetryItem>({ imageId: null })
+export const normaliseTelemetryItem = normaliser<TelemetryItem>({ name: '', imageId: null })
 
 /** One value as it was stored. */
 export interface SensorValue {
@@ -129,7 +129,4 @@ export interface TelMap {
     markerMapDefault?: MarkerStyle | null
   }
 }
-export const normaliseMap = normaliser<TelMap>(
-  { imageId: null, json: { markers: {} } },
-  { json: normaliser<TelMap['json']>({ markers: {} }) },
-)
+export const normaliseMap = normaliser<TelMap>({ name: '', imageId: null, json: { markers: {} } })

@@ -8,13 +8,13 @@ import { getUser } from '@/core/session/storedSession'
 import { appConfig } from '@/core/settings'
 import { getCurrent } from '@/core/texts/translationsService'
 import { deviceUtil } from '@/device/device'
-import { normaliseProduct } from './records'
+import { normaliseProduct, normaliseWarehouse } from './records'
 
 const path = (rest: string) => getModuleResourcePath(modules.wrh, rest)
 
-export const getWarehouses = (page?: PageQuery) => getPage<Warehouse>(path('warehouses'), page)
+export const getWarehouses = (page?: PageQuery) => getPage<Warehouse>(path('warehouses'), page).then(eachRow(normaliseWarehouse))
 /** Also found by its item. */
-export const getWarehouseById = (id: WarehouseId | ItemId) => get<Warehouse>(path('warehouses/:id'), { id })
+export const getWarehouseById = (id: WarehouseId | ItemId) => get<Warehouse>(path('warehouses/:id'), { id }).then(normaliseWarehouse)
 
 /** Without a page all types of the group. */
 export const searchTypes = (page?: PageQuery) => getPage<WarehouseType>(path('warehouseTypes'), page)
@@ -31,7 +31,11 @@ export const searchProducts = (
     eachRow(normaliseProduct),
   )
 export const getProductById = (id: ProductId) => get<Product>(path('products/:id'), { id }).then(normaliseProduct)
-export const editProduct = (product: Product) => putFor<Product>(path('products/:id'), product, { id: product.id }).then(normaliseProduct)
+/** The answer needn't repeat the stock, which no edit changes. */
+export const editProduct = (product: Product) =>
+  putFor<Product>(path('products/:id'), product, { id: product.id }).then(saved =>
+    normaliseProduct({ ...saved, productQuantity: saved.productQuantity ?? product.productQuantity }),
+  )
 
 export const getDeliveryNotesById = (id: DeliveryNoteId) => get<TransportDocument>(path('deliveryNotes/:id'), { id })
 export const saveDeliveryNotes = (document: Partial<TransportDocument>) => saveFor<TransportDocument>(path('deliveryNotes'), document)

@@ -20,6 +20,8 @@ export interface Warehouse {
   type: WarehouseType
 }
 
+export const normaliseWarehouse = normaliser<Warehouse>({ name: '', type: { name: '' } })
+
 export interface ProductAttribute {
   name: string
   value: string
@@ -50,7 +52,10 @@ export interface Product {
   /** One entry for each warehouse that holds it. */
   productQuantity: Stock[]
 }
-export const normaliseProduct = normaliser<Product>({ productAttributeList: [], productQuantity: [] })
+export const normaliseProduct = normaliser<Product>(
+  { name: '', code: '', uom: '', productAttributeList: [], productQuantity: [] },
+  { productQuantity: normaliser<Stock>({ warehouse: { name: '' }, uom: '' }) },
+)
 
 /** Stored with the first movement or manufacture that names it. */
 export type NewProduct = Omit<Product, 'id' | 'productQuantity'>
@@ -121,6 +126,8 @@ export interface Movement {
   /** Missing until a transport document has been issued. */
   deliveryNoteId?: DeliveryNoteId | null
 }
+
+export const normaliseMovement = normaliser<Movement>({ product: { name: '', code: '' }, uom: '' })
 
 /** Products that were made of others. */
 export interface Manufacture {

@@ -1,9 +1,11 @@
 import type { OrderStageId, Request } from '../records'
 import type { RequestKind } from '../kinds'
 import type { RequestAction } from './rules'
-import { confirmLightly } from '@/core/dialogs/confirm'
-import { reported, ServerError } from '@/core/server/server'
-import { t } from '@/core/texts/translationsService'
+import { confirm } from '@/core/dialogs/confirm'
+import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
+import { isRefusal, reported, ServerError } from '@/core/server/server'
+import { isYou } from '@/core/session/authUserUtils'
+import { t, type TextKey } from '@/core/texts/translationsService'
 import * as completeRequestModal from '../completeRequestModal'
 import * as requestModal from '../requestModal'
 
@@ -23,21 +25,33 @@ export const actionIcons: Record<RequestAction, string> = {
   manage_replacements: 'fa-wrench',
 }
 
+interface AcceptOptions {
+  question?: TextKey
+  refused?: () => void
+}
+
 /**
  * Asks before it takes a request in charge. A refusal keeps the question open, unless somebody is told of it who then
  * shows how the request stands.
  */
-export async function accept({ client }: RequestKind, { id }: Request, refused?: () => void) {
+export async function accept(kind: RequestKind, { id }: Request, { question = 'accept_request_question', refused }: AcceptOptions = {}) {
   let accepted: Request | undefined
-  await confirmLightly(t('accept_request_question'), async () => {
+  async function run() {
     try {
-      accepted = await client.acceptRequest(id)
+      accepted = await kind.client.acceptRequest(id)
     } catch (error) {
-      if (!refused) throw error
+      if (!refused || !isRefusal(error)) throw error
       reported(error)
       if (error instanceof ServerError && error.body?.code === acceptedMeanwhile) refused()
     }
-  })
+  }
+  async function isDone() {
+    const now = await kind.client.getRequestById(id, getCurrentRouteRole())
+    const isOwn = now.currentStatus !== 'PENDING' && Boolean(now[kind.participantsField]?.some(({ user }) => isYou(user)))
+    if (isOwn) accepted = now
+    return isOwn
+  }
+  await confirm(t(question), run, { isHarmless: true, isDone })
   return accepted
 }
 

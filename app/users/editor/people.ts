@@ -17,6 +17,8 @@ export interface Editable {
   usualRole?: RoleCode
   getUser: (id: UserVrkId) => Promise<User>
   saveUser: (user: UserDraft) => Promise<User>
+  /** Missing where nobody can be added. */
+  getUsers?: (page: PageQuery, filter: UsersFilter) => Promise<PageResult<User>>
 }
 
 /** The people that a page shows. */

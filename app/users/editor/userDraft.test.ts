@@ -21,7 +21,8 @@ vi.stubGlobal('fetch', (address: string, { method, body = '' }: { method: string
     'groups/ownGroup': { modules: { MNT: {} } },
     'management/groups/g1': { modules: { TEL: {} } },
   }
-  return Promise.resolve(new Response(method === 'GET' ? JSON.stringify(answers[path] ?? stored) : body))
+  const found = path.endsWith('users') ? { results: [], paginationInfo: {} } : (answers[path] ?? stored)
+  return Promise.resolve(new Response(method === 'GET' ? JSON.stringify(found) : body))
 })
 
 beforeEach(() => saved.mockReset())

@@ -3,6 +3,7 @@ import type { UserDraft } from '@/core/organisation/UsersService'
 import type { Role } from '@/core/records'
 import type { Editable } from './people'
 import { useEditor } from '@/core/dialogs/useEditor'
+import { findNew } from '@/core/forms/findNew'
 import * as enumsService from '@/core/organisation/enumsService'
 import { getOwnGroupInfo } from '@/core/organisation/GroupService'
 import { getGroupById } from '@/core/organisation/ManagementService'
@@ -44,6 +45,11 @@ export async function openDraft(people: Editable, user: User | undefined, done: 
   const draftOf = (stored?: User): Draft =>
     withUsualRole({ ...stored, vrkRoles: stored?.vrkRoles ?? [], categories: stored?.categories ?? [] }, people)
 
+  const find = findNew(
+    async ({ surname }: Draft) => (await people.getUsers?.({ search: surname }, {}))?.results ?? [],
+    draft => ({ ...draft, password: undefined, passwordConfirmation: undefined }),
+  )
+
   const [stored, group] = await Promise.all([read(), groupOf(people), enumsService.ready()])
   const before = stored?.vrkRoles ?? []
 
@@ -60,7 +66,7 @@ export async function openDraft(people: Editable, user: User | undefined, done: 
       }
       done({ user: saved, newRoles: saved.vrkRoles.filter(role => !before.some(({ id }) => id === role.id)) })
     },
-    { reread: user && (async () => draftOf(await read())) },
+    user ? { reread: async () => draftOf(await read()) } : { find },
   )
 
   return {

@@ -2,7 +2,7 @@ import type { RequestDraft } from '@/requests/records'
 import type { ActivityDraft } from '../MntPlannedActivitesService'
 import type { ActivityId, ActivityQuestion, ActivityType, ChecklistEntry, PlannedActivity } from '../records'
 import { isWorker } from '../activityRules'
-import { addHours, format, startOfDay, subDays } from 'date-fns'
+import { addHours, format, startOfDay, startOfMinute, subDays } from 'date-fns'
 
 /** An activity while it is planned. A rule that plans activities edits one of these too. */
 export interface ActivityPlan {
@@ -47,6 +47,14 @@ export function repeatOf({ type, wholeDay, checkList, questions, request }: Plan
     questions: questions.map(({ entry }) => ({ entry })),
     request: { title, problemDescription, priority, malfunctionCategory, item, maintenanceAssistances: worker && [{ user: worker.user }] },
   }
+}
+
+/** How a plan will be stored: without what its type leaves out. */
+export function storedPlan({ since, until, ...plan }: ActivityPlan): ActivityPlan {
+  const isEvent = plan.type === 'EVENT'
+  const wholeDay = isEvent && plan.wholeDay
+  const read = (date?: Date | null) => date && (wholeDay ? startOfDay(date) : startOfMinute(date))
+  return { ...plan, wholeDay, since: isEvent ? read(since) : undefined, until: read(until) }
 }
 
 /** What the server is sent: the period as it is read, without a zone. */

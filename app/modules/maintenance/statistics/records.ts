@@ -31,7 +31,7 @@ export interface RankingPoint {
   period: string
   ranking: { description: string; value: number }[]
 }
-export const normaliseRanking = normaliser<RankingPoint>({ ranking: [] })
+export const normaliseRanking = normaliser<RankingPoint>({ period: '', ranking: [] })
 
 /** Requests for assistance, or planned activities. */
 export type RankingType = 'REQ' | 'PLAN'

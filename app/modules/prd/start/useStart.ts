@@ -3,8 +3,8 @@ import type { NewProductionInstance, ProductionInstance, ProductionLine } from '
 import type { ProductionTemplate } from '../templates/records'
 import { reactive, shallowReactive, shallowRef } from 'vue'
 import { type Editor, useEditor } from '@/core/dialogs/useEditor'
+import { type Loaded, useLaterLoads } from '@/core/server/useLoad'
 import { findNew } from '@/core/forms/findNew'
-import { type Loaded, useLoad } from '@/core/server/useLoad'
 import { isModuleActiveForUser } from '@/core/session/authUserUtils'
 import { getSkuById } from '@/items/sku/SkuService'
 import { atMost } from '@/items/trees/atMost'
@@ -69,6 +69,7 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
     )
   }
 
+  const loadOnce = useLaterLoads()
   const start: Start = shallowReactive({
     get hasStockStep() {
       return canMove() || needsStock.value
@@ -76,7 +77,7 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
 
     choose(template) {
       start.template = template
-      start.proposal = useLoad(async () => {
+      start.proposal = loadOnce(async () => {
         const initial = withoutValues(await getNewInstance(template.id, lineId))
         const editor: Editor<NewProductionInstance> = useEditor(
           initial,
@@ -100,7 +101,7 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
       start.materials = undefined
       if (!sku) return takeDefaults(draft, initial)
       takeSkuDefaults(draft, sku, lineId)
-      start.materials = useLoad(() => findMaterials(sku, draft))
+      start.materials = loadOnce(() => findMaterials(sku, draft))
       await takeLimitsOf(sku, draft, replacedLimits)
     },
 

@@ -30,4 +30,5 @@ export const setTarget = (target: RangeTarget & { periodType: PeriodType; itemId
 
 /** Nothing while the user has no panel. */
 export const getFilter = () => getIfAny<PrdStatsPanel>(path('userFilters'))
-export const saveFilter = (panel: PrdStatsPanel) => post(path('userFilters'), panel)
+/** Repeated by `autosaved` until there is a response. */
+export const saveFilter = (panel: PrdStatsPanel) => post(path('userFilters'), panel, undefined, { mayGiveUp: true })

@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { mount } from '@vue/test-utils'
 import { toasts } from '@/core/toasts/toasts'
 import { getDefaultBuLine } from '@/items/ItemsService'
-import { readPanel, saveInTurn, usePanel } from './panel'
+import { readPanel, usePanel } from './panel'
 import { getFilter, saveFilter } from './PrdStatisticsService'
 
 vi.mock('@/items/ItemsService')
@@ -100,15 +100,13 @@ it.each([
   expect(graph.filter).toMatchObject({ periodType: 'MONTH' })
 })
 
-it('saves one state after the other, and leaves out those in between', async () => {
-  const done: (() => void)[] = []
-  const save = vi.fn(() => new Promise<void>(resolve => done.push(resolve)))
-  const saveNow = saveInTurn(save)
-  for (let change = 0; change < 4; change++) void saveNow()
-  expect(save).toHaveBeenCalledTimes(1)
-  done[0]!()
-  await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(2))
-  done[1]!()
-  await Promise.resolve()
-  expect(save).toHaveBeenCalledTimes(2)
+it('changes only the charts that were changed here', async () => {
+  const filter = (since: string) => ({ periodType: 'WEEK', since, until: '202010', isChangedPeriod: true, items: [plant] })
+  const charts = (...weeks: string[]) => ({ graphsList: weeks.map(since => ({ type: 'OEE', filter: filter(since) })) })
+  const { panel, save } = await opened(charts('202001', '202001'))
+  vi.mocked(getFilter).mockResolvedValue(charts('202001', '202005') as never)
+  panel.value!.graphsList[0]!.filter!.since = '202003'
+  save()
+  await vi.waitFor(() => expect(saveFilter).toHaveBeenCalledOnce())
+  expect(vi.mocked(saveFilter).mock.lastCall![0]).toMatchObject(charts('202003', '202005'))
 })

@@ -1,8 +1,8 @@
 import type { Item } from '@/items/records'
-import type { PrdStatsFilter, PrdStatsGraph, PrdStatsPanel } from './records'
+import type { GraphType, PrdStatsFilter, PrdStatsGraph, PrdStatsPanel } from './records'
 import { periodStart, setDefaultRange } from '@/core/dates/statsUtils'
+import { autosaved } from '@/core/forms/autosaved'
 import { draftOf } from '@/core/forms/draft'
-import { reported } from '@/core/server/server'
 import { useLoad } from '@/core/server/useLoad'
 import { isRecord } from '@/core/storage'
 import { t } from '@/core/texts/translationsService'
@@ -32,7 +32,11 @@ export function firstFilter(type: PrdStatsGraph['type'], item: Item): PrdStatsFi
 function readFilter(saved: unknown): PrdStatsFilter | null {
   if (!isRecord(saved) || !['DAY', 'WEEK', 'MONTH'].includes(saved.periodType as string)) return null
   const listOf = (field: string) => (Array.isArray(saved[field]) ? saved[field].filter(isRecord) : [])
-  const lists = Object.fromEntries(['group', 'items', 'users', 'families', 'skus'].map(field => [field, listOf(field)]))
+  const named = (field: string) => listOf(field).map(owner => ({ ...owner, name: owner.name ?? '' }))
+  const lists = {
+    ...Object.fromEntries(['group', 'items'].map(field => [field, named(field)])),
+    ...Object.fromEntries(['users', 'families', 'skus'].map(field => [field, listOf(field)])),
+  }
   const filter = { ...saved, ...lists, isChangedPeriod: saved.isChangedPeriod === true } as PrdStatsFilter
   const isKey = (key: unknown) => typeof key === 'string' && !Number.isNaN(periodStart(filter.periodType, key).getTime())
   // A range that nobody chose goes with the calendar.
@@ -50,24 +54,33 @@ export function readPanel(saved: unknown): PrdStatsPanel | undefined {
   return { graphsList, viewType: saved.viewType === 'LIST' ? 'LIST' : 'BOX' }
 }
 
-/** Lets one save run at a time, and after it one more with what has become of the record meanwhile. */
-export function saveInTurn(save: () => Promise<unknown>) {
-  let isSaving = false
-  let isDue = false
-  return async function saveNow() {
-    isDue = true
-    if (isSaving) return
-    isSaving = true
-    try {
-      while (isDue) {
-        isDue = false
-        await save().catch(reported)
-      }
-    } finally {
-      isSaving = false
-    }
-  }
+/** A panel whose charts can be told apart, as several windows may change it. A filter is changed as a whole, so it stands in a list. */
+interface StoredPanel extends Pick<PrdStatsPanel, 'viewType'> {
+  graphs: { id: string; type?: GraphType; filter: [PrdStatsGraph['filter']] }[]
 }
+
+/** Charts are known by their type, and by their number among those of one type. */
+function toStored({ viewType, graphsList }: PrdStatsPanel): StoredPanel {
+  const counts = new Map<GraphType | undefined, number>()
+  const graphs = graphsList.map(({ type, filter }) => {
+    const number = (counts.get(type) ?? 0) + 1
+    counts.set(type, number)
+    return { id: `${type} ${number}`, type, filter: [filter] as StoredPanel['graphs'][number]['filter'] }
+  })
+  return { viewType, graphs }
+}
+const fromStored = ({ viewType, graphs }: StoredPanel): PrdStatsPanel => ({
+  viewType,
+  graphsList: graphs.map(({ type, filter: [filter] }) => ({ type, config: type && configOf(type), filter })),
+})
+
+const stored = autosaved(
+  async () => {
+    const panel = readPanel(await getFilter())
+    return panel && toStored(panel)
+  },
+  panel => saveFilter(fromStored(panel)),
+)
 
 /** The user's own panel of charts. */
 export function usePanel() {
@@ -96,20 +109,23 @@ export function usePanel() {
     }
   }
 
-  /** What is to be saved, also while it isn't shown yet. */
-  let current: PrdStatsPanel | undefined
-  const save = saveInTurn(async () => current && (await saveFilter(current)))
-
-  const panel = useLoad(async () => {
-    const saved = readPanel(await getFilter())
-    current = draftOf(saved ?? (await firstPanel()))
-    if (!saved && current.graphsList.length) void save()
-    return current
-  })
+  const panel = useLoad(
+    async () => {
+      const saved = await stored.load()
+      if (saved) return draftOf(fromStored(saved))
+      const first = await firstPanel()
+      if (first.graphsList.length) void stored.save(toStored(first))
+      return draftOf(first)
+    },
+    { once: true },
+  )
+  function save() {
+    if (panel.value) void stored.save(toStored(panel.value))
+  }
 
   function replace(changed: PrdStatsPanel) {
-    panel.value = current = changed
-    void save()
+    panel.value = changed
+    save()
   }
 
   /** Gives a graph its first filter; false when there is none. Meanwhile it has no filter. */
@@ -118,7 +134,7 @@ export function usePanel() {
     const item = await getItem(isFresh)
     // Another type may have been chosen meanwhile, whose own answer may have come before.
     graph.filter ??= item ? firstFilter(graph.type, item) : null
-    if (graph.filter) void save()
+    if (graph.filter) save()
     return graph.filter !== null
   }
 

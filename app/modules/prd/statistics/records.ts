@@ -75,7 +75,10 @@ export interface PrdStatsPoint {
   managerInvolvement?: number
   managerAbsence?: number
 }
-export const normalisePoint = normaliser<PrdStatsPoint>({ values: [] }, { values: normaliser<{ val: number | null }>({ val: null }) })
+export const normalisePoint = normaliser<PrdStatsPoint>(
+  { period: '', values: [] },
+  { values: normaliser<{ val: number | null }>({ val: null }) },
+)
 
 /** A production, and by how much it took longer than planned. */
 export interface PrdTimeDelta {

@@ -6,7 +6,7 @@ import { useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
 import { findNew } from '@/core/forms/findNew'
 import { isSame, merge } from '@/core/forms/merge'
-import { type Loaded, useLoad } from '@/core/server/useLoad'
+import { type Loaded, useLoad, useLaterLoads } from '@/core/server/useLoad'
 import { type AppletDraft, getAppletById, getApplets, saveApplet, watched } from '../AppletService'
 import { getTemplate } from '../RctActionTestService'
 import { getProperties } from '../RctPropertiesService'
@@ -72,9 +72,10 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
     )
   })
   const loads = shallowReactive<Loads>({})
+  const loadOnce = useLaterLoads()
 
   function loadProperties({ objectId }: AppletDraft) {
-    return useLoad(async () =>
+    return loadOnce(async () =>
       (await getProperties(objectId!)).results.map(({ id: propertyId, name: propertyName, type: propertyType }): TriggerCondition => ({
         propertyId,
         propertyName,
@@ -85,7 +86,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
   }
   function loadTriggers({ trigger }: AppletDraft) {
     const ids = trigger.conditions.map(({ propertyId }) => propertyId)
-    return useLoad(async () => {
+    return loadOnce(async () => {
       const answers = await Promise.all(ids.map(propertyId => getTriggers('TEL', propertyId)))
       return new Map(ids.map((propertyId, index) => [propertyId, answers[index]!.results]))
     })
@@ -96,7 +97,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
     const { conditions } = draftOf(applet.trigger)
     const propose = (conditions: TriggerCondition[]) =>
       paramsFor[action.type.code]({ ...applet, trigger: { ...applet.trigger, conditions } }, action.type)
-    return useLoad(async () => {
+    return loadOnce(async () => {
       if (!action.json) Object.assign(action, { json: await propose(conditions) })
       else if (!isSame(conditions, proposedFor)) {
         const [before, now] = await Promise.all([proposedFor, conditions].map(propose))
@@ -116,7 +117,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       const applet = editor.value!.draft
       if (step === 1 && applet.objectId) loads.properties ??= loadProperties(applet)
       if (step === 2) loads.triggers ??= loadTriggers(applet)
-      if (step === 3) loads.actions ??= useLoad(async () => (await getActions()).results)
+      if (step === 3) loads.actions ??= loadOnce(async () => (await getActions()).results)
       if (step === 4) loads.params = loadParams(applet)
     },
 

@@ -1,16 +1,20 @@
 import type { Id } from '@/core/ids'
 import type { StageType, TemplateStage } from '../../templates/records'
+import { byCode } from '@/core/byCode'
 import { hasAtMost, isWithin } from '@/components/inputs/numbers'
 import { isPropertyComplete } from '../properties/propertyFaults'
 
 export const countsPieces = ({ type }: Pick<TemplateStage, 'type'>) => type !== null && type !== 'TEMPORAL'
 export const takesTime = ({ type }: Pick<TemplateStage, 'type'>) => type !== null && type !== 'PIECES_PRODUCTION'
 
-export const kindSigns: Record<StageType, { label: string; icon: string }> = {
-  PIECES_PRODUCTION: { label: 'pieces_production', icon: 'fa-th-large' },
-  TEMPORAL: { label: 'temporal', icon: 'fa-clock-o' },
-  TEMPORAL_PIECES: { label: 'mixed_production', icon: 'fa-tasks' },
-}
+export const kindSigns = byCode<StageType, { label: string; icon: string }>(
+  {
+    PIECES_PRODUCTION: { label: 'pieces_production', icon: 'fa-th-large' },
+    TEMPORAL: { label: 'temporal', icon: 'fa-clock-o' },
+    TEMPORAL_PIECES: { label: 'mixed_production', icon: 'fa-tasks' },
+  },
+  label => ({ label, icon: 'fa-question-circle' }),
+)
 
 export const newStage = (sequenceOrderNumber: number): TemplateStage => ({
   sequenceOrderNumber,
