@@ -72,8 +72,8 @@ export function newPropertiesCache(lists: () => TemplateProperty[][]) {
 interface Holder {
   properties: TemplateProperty[]
   ipcProperties?: TemplateProperty[]
-  stages?: Holder[]
-  subProductionTemplates?: Holder[]
+  stages?: readonly Holder[]
+  subProductionTemplates?: readonly Holder[]
 }
 const listsIn = ({ properties, ipcProperties, stages = [], subProductionTemplates = [] }: Holder): TemplateProperty[][] => [
   properties,

@@ -51,8 +51,10 @@ export const inOrder = <Part extends { sequenceOrderNumber: number }>(parts: rea
   [...parts].sort((one, other) => one.sequenceOrderNumber - other.sequenceOrderNumber)
 
 /** Numbers the stages of a template, or of a part of one, in their order: others may have added or deleted some. */
-export const withNumbers = <Owner extends { stages?: readonly { sequenceOrderNumber: number }[] }>(owner: Owner): Owner =>
-  owner.stages ? { ...owner, stages: owner.stages.map((stage, index) => ({ ...stage, sequenceOrderNumber: index + 1 })) } : owner
+export function withNumbers<Owner extends object>(owner: Owner): Owner {
+  const { stages } = owner as { stages?: readonly object[] }
+  return stages ? { ...owner, stages: stages.map((stage, index) => ({ ...stage, sequenceOrderNumber: index + 1 })) } : owner
+}
 
 export const speedLimits = { min: 0, decimals: 6 }
 const isSpeed = (speed?: number | null) =>
