@@ -1,10 +1,10 @@
-import type { CalendarEntry } from '../../records'
+import type { CalendarDayStatus, CalendarEntry } from '../../records'
 import { endOfMonth, isSameMonth, startOfMonth } from 'date-fns'
 import { shallowReactive } from 'vue'
 import { fromDateToIso, periodStart } from '@/core/dates/statsUtils'
 import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
 import { reported } from '@/core/server/server'
-import { useLoad } from '@/core/server/useLoad'
+import { type Loaded, useLoad } from '@/core/server/useLoad'
 import * as MntPlannedActivitesService from '../../MntPlannedActivitesService'
 import { dayKey, isSameEntry, spanOf } from './days'
 
@@ -108,8 +108,11 @@ export function useActivityCalendar() {
   })
 
   const of = () => calendar.month
-  const status = useLoad(() => MntPlannedActivitesService.getCalendarStatus(spanOf(calendar.month), roleCode), { of })
-  const plan = useLoad(
+  const status: Loaded<{ days: Record<string, CalendarDayStatus> }> = useLoad(
+    () => MntPlannedActivitesService.getCalendarStatus(spanOf(calendar.month), roleCode),
+    { of },
+  )
+  const plan: Loaded<CalendarEntry[]> = useLoad(
     async () => {
       const [{ results }, ...others] = await Promise.all([
         MntPlannedActivitesService.getActivitesPlan(spanOf(calendar.month), roleCode),
