@@ -71,13 +71,16 @@ const isOfList = (name: string, value: unknown) => name === positionField || (un
 /** Whether an entry is nothing but a value, such as one of several measured ones. */
 const isValue = (entry: unknown) => !isPlain(entry) || Object.keys(entry).every(name => name === 'value')
 
+const valueOf = (entry: unknown) => (isPlain(entry) ? entry.value : entry)
+
 /** Whether a stored record has all data of a new one. Records chosen in it are compared by id, since choices tell other things of them. */
 export function holds(stored: unknown, sent: unknown): boolean {
   if (isSame(sent, undefined)) return true
   if (Array.isArray(sent)) {
     if (!Array.isArray(stored)) return false
-    // Plain values have their places; the server may leave out empty ones at the end.
-    if (sent.every(isValue)) return stored.length <= sent.length && sent.every((value, index) => isSame(stored[index], value))
+    // Plain values have their places; the server may leave out empty ones at the end, and give ids to the others.
+    if (sent.every(isValue))
+      return stored.length <= sent.length && sent.every((value, index) => isSame(valueOf(stored[index]), valueOf(value)))
     const left = [...(stored as unknown[])]
     return (
       sent.every(entry => {

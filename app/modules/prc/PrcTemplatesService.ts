@@ -10,6 +10,7 @@ import type {
 } from './templates/records'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { put, remove, saveFor } from '@/core/server/server'
+import { withNumbers } from '../prd/shared/templates/stageDraft'
 import { templatesOf, templateStagesOf } from '../prd/shared/templates/templatesOf'
 import { storeDocuments } from './ProductionOrderService'
 import { normalisePart, normaliseTemplate } from './normalisers'
@@ -29,7 +30,7 @@ export const {
 } = templatesOf<PrcTemplate, PrcTemplatesQuery>(templates, normaliseTemplate)
 
 export const saveTemplateSubProduction = (subProduction: SubProductionDraft) =>
-  saveFor<SubProductionTemplate>(subProductions(), subProduction).then(normalisePart)
+  saveFor<SubProductionTemplate>(subProductions(), withNumbers(subProduction)).then(normalisePart)
 export const deleteSubProduction = (id: SubProductionTemplateId) => remove(`${subProductions()}/:id`, { id })
 export const moveSubProductionUp = (id: SubProductionTemplateId) => put(`${subProductions()}/:id/up`, {}, { id })
 export const moveSubProductionDown = (id: SubProductionTemplateId) => put(`${subProductions()}/:id/down`, {}, { id })

@@ -1,6 +1,6 @@
 import type { Product, Warehouse } from '../../wrh/records'
 import { expect, it, vi } from 'vitest'
-import { billOf, depositOf, isGoodCode, isRepeated, missingOf, type Output, pickingOf, usedUp } from './manufacture'
+import { billOf, depositOf, isGoodCode, isRepeated, missingOf, type Output, pickingOf, takeFor, usedUp } from './manufacture'
 
 vi.mock('@/core/texts/translationsService', async load => ({ ...(await load<object>()), t: (key: string) => key }))
 
@@ -35,6 +35,16 @@ it.each<[needed: string, quantity: number, pieces: number, stock: number[], used
   expect(pickingOf(materials, warehouse)).toEqual(
     used.flatMap((qty, index) => (qty ? { warehouseId: 1, product: { id: 10 + index }, qty } : [])),
   )
+})
+
+it('takes more for the final counts, and leaves what was typed', () => {
+  const materials = usedUp([item(1)], 40, [held(1, 30), held(2, 30), held(3, 30)], warehouse)
+  const [first, ...others] = materials[0]!.products
+  first!.qty = 5
+  takeFor(50, materials)
+  expect([first, ...others].map(row => row!.qty)).toEqual([5, 30, 15])
+  takeFor(70, materials)
+  expect(missingOf(materials[0]!)).toBe(5)
 })
 
 it.each<[what: string, production: Parameters<typeof billOf>[0], items: number]>([

@@ -8,36 +8,41 @@ import { availability, exact } from '../../wrh/stock'
 export interface UsedMaterial {
   item: BomItem
   needed: number
-  products: { product: Product; held: number; qty: number | null }[]
+  /** A quantity that isn't the proposed one was typed by the user. */
+  products: { product: Product; held: number; qty: number | null; proposed: number }[]
 }
 
 /** Nothing is used up where nothing says of what a piece is made, or where that was taken from. */
 export const billOf = ({ sku, rawMaterialsWarehouse }: Pick<ProductionInstance, 'sku' | 'rawMaterialsWarehouse'>): BomItem[] =>
   (rawMaterialsWarehouse && sku?.bom?.items) || []
 
-/** Takes what is needed from the products in the order in which the server names them, each as far as it lasts. */
-export const usedUp = (
-  items: readonly BomItem[],
-  pieces: number,
-  stock: readonly Product[],
-  warehouse: Pick<Warehouse, 'id'>,
-): UsedMaterial[] =>
-  items.map(item => {
-    const needed = exact(item.quantity * pieces)
-    let rest = needed
-    const products = stock
-      .filter(({ code }) => code === item.product.code)
-      .map(product => {
-        const held = availability(product, warehouse)
-        const qty = Math.min(rest, held)
-        rest = exact(rest - qty)
-        return { product, held, qty }
-      })
-    return { item, needed, products }
-  })
-
 export const usedOf = ({ products }: UsedMaterial) => exact(products.reduce((total, { qty }) => total + (qty ?? 0), 0))
 export const missingOf = (material: UsedMaterial) => exact(material.needed - usedOf(material))
+
+/**
+ * Takes what so many pieces need from the products in the order in which the server names them, each as far as it lasts.
+ * Quantities that the user has typed stay.
+ */
+export function takeFor(pieces: number, materials: readonly UsedMaterial[]) {
+  for (const material of materials) {
+    material.needed = exact(material.item.quantity * pieces)
+    const open = material.products.filter(({ qty, proposed }) => qty === proposed)
+    for (const row of open) row.qty = row.proposed = 0
+    for (const row of open) row.qty = row.proposed = Math.max(0, Math.min(missingOf(material), row.held))
+  }
+}
+
+export function usedUp(items: readonly BomItem[], pieces: number, stock: readonly Product[], warehouse: Pick<Warehouse, 'id'>) {
+  const materials = items.map((item): UsedMaterial => ({
+    item,
+    needed: 0,
+    products: stock
+      .filter(({ code }) => code === item.product.code)
+      .map(product => ({ product, held: availability(product, warehouse), qty: 0, proposed: 0 })),
+  }))
+  takeFor(pieces, materials)
+  return materials
+}
 
 export const pickingOf = (materials: readonly UsedMaterial[], { id: warehouseId }: Pick<Warehouse, 'id'>): Manufacture['picking'] =>
   materials.flatMap(({ products }) => products.flatMap(({ product: { id }, qty }) => (qty ? { warehouseId, product: { id }, qty } : [])))
@@ -63,6 +68,10 @@ export const isRepeated = (name: string, groups: readonly SerialGroup[]) =>
   groups.filter(group => group.name.trim() === name.trim()).length > 1
 
 export const inGroups = ({ groups }: Pick<Output, 'groups'>) => exact(groups.reduce((total, { qty }) => total + (qty ?? 0), 0))
+
+/** Whether enough is said of the output for what was made. */
+export const isDescribed = (output: Output, { good, scraps }: { good: number; scraps: number }) =>
+  inGroups(output) <= good && (!scraps || Boolean(output.scrapName.trim() && output.scrapCode.trim()))
 
 /** The product of that code and serial number, or of that code and none; the last one where there are several. */
 const storedOr = (made: NewProduct, found: readonly Product[]) =>

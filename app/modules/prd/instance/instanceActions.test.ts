@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { confirm } from '@/core/dialogs/confirm'
 import { ServerError } from '@/core/server/server'
 import * as prdManufactureModal from '../end/prdManufactureModal'
-import { nextStage, pauseProduction } from '../ProductionService'
+import { getInstanceById, nextStage, pauseProduction } from '../ProductionService'
 import { perform } from '../shared/run/actions'
 import { instanceActions, type Situation } from './instanceActions'
 
@@ -84,7 +84,20 @@ it.each<[Case, boolean]>([
 })
 
 it('has the page loaded again after a refused step, which closes its question', async () => {
-  vi.mocked(pauseProduction).mockRejectedValue(new ServerError(400))
+  vi.mocked(pauseProduction).mockRejectedValue(new ServerError(400, { message: 'No.' }))
   expect(await perform(instanceActions[0]!, situation({ status: 'ACTIVE' }))).toBe(true)
   expect(confirm).toHaveBeenCalledOnce()
+})
+
+it('looks at the stage itself after a step whose response was lost', async () => {
+  const at = situation({ status: 'ACTIVE' })
+  vi.mocked(pauseProduction).mockRejectedValue(new ServerError(-1))
+  await expect(perform(instanceActions[0]!, at)).rejects.toThrow(ServerError)
+  const { isDone } = vi.mocked(confirm).mock.lastCall![2]!
+  const answers = []
+  for (const status of ['ACTIVE', 'PAUSED'] as const) {
+    vi.mocked(getInstanceById).mockResolvedValue({ stages: [{ ...at.stage, status }] } as ProductionInstance)
+    answers.push(await isDone!())
+  }
+  expect(answers).toEqual([false, true])
 })

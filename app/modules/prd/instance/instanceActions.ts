@@ -1,11 +1,11 @@
 import type { ProductionInstance, StageId, StageInstance } from '../records'
 import type { PageAction } from '../shared/run/actions'
 import type { RunSituation } from '../shared/run/useRun'
-import { reported } from '@/core/server/server'
+import { refusalReported } from '@/core/server/server'
 import { billOf } from '../end/manufacture'
 import * as prdManufactureModal from '../end/prdManufactureModal'
 import * as moveInstToLineModal from '../line/moveInstToLineModal'
-import { deleteInstanceById, nextStage, pauseProduction, resumeProduction } from '../ProductionService'
+import { deleteInstanceById, getInstanceById, nextStage, pauseProduction, resumeProduction } from '../ProductionService'
 import * as editPrdInstanceModal from '../shared/edit/editPrdInstanceModal'
 import * as editPrdSamplingModal from '../shared/samplings/editPrdSamplingModal'
 
@@ -20,12 +20,15 @@ export interface Situation extends RunSituation {
 
 type Step = (id: ProductionInstance['id'], stageId: StageId) => Promise<void>
 
-/** Somebody else may have been quicker: a refusal is told like any other, and the page shows how things stand. */
-const runStep =
-  (step: Step) =>
-  async ({ production: { id, currentStage } }: Situation) => {
-    if (currentStage) await step(id, currentStage.id).catch(reported)
-  }
+/** Brings the current stage into another state. Somebody else may have been quicker: a refusal is told, and the page shows how things stand. */
+const stepTo = (status: StageInstance['status'], step: Step): Pick<PageAction<Situation>, 'run' | 'isDone'> => ({
+  async run({ production: { id, currentStage } }) {
+    if (!currentStage) return
+    await step(id, currentStage.id).catch(refusalReported)
+  },
+  isDone: async ({ production: { id, currentStage } }) =>
+    (await getInstanceById(id)).stages.some(stage => stage.id === currentStage?.id && stage.status === status),
+})
 
 /** Whatever the dialog answers, it may have ended the production. */
 const endProduction = async ({ production }: Situation) => {
@@ -48,7 +51,7 @@ export const instanceActions: readonly PageAction<Situation>[] = [
     question: 'pause_stage_question',
     isHarmless: true,
     isShown: at => isRunning(at, 'ACTIVE'),
-    run: runStep(pauseProduction),
+    ...stepTo('PAUSED', pauseProduction),
   },
   {
     label: 'resume',
@@ -57,7 +60,7 @@ export const instanceActions: readonly PageAction<Situation>[] = [
     question: 'resume_stage_question',
     isHarmless: true,
     isShown: at => isRunning(at, 'PAUSED'),
-    run: runStep(resumeProduction),
+    ...stepTo('ACTIVE', resumeProduction),
   },
   {
     label: 'next_stage',
@@ -65,7 +68,7 @@ export const instanceActions: readonly PageAction<Situation>[] = [
     place: 'steps',
     question: 'next_stage_question',
     isShown: at => isRunning(at, 'ACTIVE') && !isLast(at),
-    run: runStep(nextStage),
+    ...stepTo('CONCLUDED', nextStage),
   },
   {
     label: 'finish_production',
@@ -73,7 +76,7 @@ export const instanceActions: readonly PageAction<Situation>[] = [
     place: 'steps',
     question: 'complete_production_question',
     isShown: at => isRunning(at, 'ACTIVE') && isLast(at) && !isManufactured(at),
-    run: runStep(nextStage),
+    ...stepTo('CONCLUDED', nextStage),
   },
   {
     label: 'finish_production',

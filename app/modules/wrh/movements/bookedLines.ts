@@ -1,8 +1,24 @@
-import type { Movement, MovementLine } from '../records'
+import { type Manufacture, type Movement, type MovementLine, movementTypes } from '../records'
 
 /** Tells the movements that were booked in a span of time. */
 export type BookedMovements = (span: { fromTs: number; toTs: number }) => Promise<{ results: Movement[] }>
 type Line = Omit<MovementLine, 'movementTimestamp'>
+
+/** As a manufacture is booked: its materials leave for nowhere, and what was made comes from nowhere. */
+export const linesOf = ({ picking, deposit }: Manufacture): Line[] => [
+  ...picking.map(({ warehouseId, product, qty }) => ({
+    type: movementTypes.out,
+    productId: product.id,
+    qty,
+    warehouseSourceId: warehouseId,
+  })),
+  ...deposit.map(({ warehouseId, product, qty }) => ({
+    type: movementTypes.in,
+    ...('id' in product ? { productId: product.id } : { product }),
+    qty,
+    warehouseDestinationId: warehouseId,
+  })),
+]
 
 const isSameEnd = (end?: { id: unknown } | null, id?: unknown) => (end?.id ?? null) === (id ?? null)
 const isOf = (line: Line) => (booked: Movement) =>

@@ -3,9 +3,18 @@ import type { WorkService } from './workService'
 import { openDialog } from '@/core/dialogs/dialogs'
 
 /** Lets an operator correct his own working time; gives the stage as the server has saved it. */
-export const editMyDuration = (operator: StageOperator, stageId: StageId, instanceId: ProductionId, { editWorkingTime }: WorkService) =>
+export const editMyDuration = (
+  operator: StageOperator,
+  stageId: StageId,
+  instanceId: ProductionId,
+  { editWorkingTime, getSubProduction }: WorkService,
+) =>
   openDialog(() => import('./WorkDurationDialog.vue'), {
     operator,
+    reread: async () =>
+      (await getSubProduction(instanceId)).stages
+        .find(({ id }) => id === stageId)
+        ?.operators?.findLast(({ user }) => user.id === operator.user.id),
     save: (duration: number) => editWorkingTime(instanceId, stageId, duration),
   })
 

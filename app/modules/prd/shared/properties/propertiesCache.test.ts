@@ -1,5 +1,5 @@
 import type { TemplateProperty } from '../../templates/records'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { reactive } from 'vue'
 import { blankProperty, newPropertiesCache, type PropertiesCache } from './propertiesCache'
 
@@ -53,4 +53,41 @@ it('tells a new property from a stored one of its name', () => {
   lists[0]![0]!.required = true
   cache.change(lists[0]![0]!)
   expect(lists[1]![0]!.required).toBe(false)
+})
+
+describe('sends one definition for each property', () => {
+  const changedBy = (changes: object) => ({ ...speed, ...changes })
+  const template = (...stages: TemplateProperty[]) => ({
+    properties: [],
+    stages: stages.map(property => ({ properties: [structuredClone(property)] })),
+  })
+  const definitions = (record: { stages: { properties: TemplateProperty[] }[] }) => record.stages.map(({ properties }) => properties[0])
+
+  it.each<[what: string, isChanged: boolean, sent: TemplateProperty[], stored: TemplateProperty[], wanted: TemplateProperty]>([
+    [
+      'that changed here, also in a stage that others have added',
+      true,
+      [changedBy({ required: true }), speed],
+      [speed, speed],
+      changedBy({ required: true }),
+    ],
+    [
+      'that changed by others, also in a stage added here',
+      false,
+      [changedBy({ array: true }), speed],
+      [changedBy({ array: true })],
+      changedBy({ array: true }),
+    ],
+    [
+      'that changed here after others have used it first',
+      true,
+      [speed, changedBy({ required: true })],
+      [speed, speed],
+      changedBy({ required: true }),
+    ],
+  ])('%s', (_, isChanged, sent, stored, wanted) => {
+    const draft = template(...sent)
+    if (isChanged) cache.change(speed)
+    expect(definitions(cache.unify(draft, template(...stored)))).toEqual([wanted, wanted])
+  })
 })

@@ -20,11 +20,15 @@ export interface PageAction<At> {
   isShown: (at: At) => boolean
   /** Answers whether something may have changed. */
   run: (at: At) => Promise<unknown>
+  /** Whether the record is in the state that the action leads to: asked after its response was lost. */
+  isDone?: (at: At) => Promise<boolean>
   /** There is nothing left to be shown afterwards. */
   isLast?: true
 }
 
 /** Asks first where there is a question; answers whether something may have changed. */
-export async function perform<At>({ question, warn, isHarmless, run }: PageAction<At>, at: At) {
-  return Boolean(await (question ? confirm(t(question), () => run(at), { warn: warn && t(warn), isHarmless }) : run(at)))
+export async function perform<At>({ question, warn, isHarmless, run, isDone }: PageAction<At>, at: At) {
+  if (!question) return Boolean(await run(at))
+  const options = { warn: warn && t(warn), isHarmless, isDone: isDone && (() => isDone(at)) }
+  return Boolean(await confirm(t(question), () => run(at), options))
 }

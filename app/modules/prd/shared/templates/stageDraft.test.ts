@@ -1,7 +1,7 @@
 import type { StageCategory, TemplateProperty, TemplateStage } from '../../templates/records'
 import { expect, it } from 'vitest'
 import { blankProperty } from '../properties/propertiesCache'
-import { changeType, isStageComplete, moveStage, newStage, removeStage } from './stageDraft'
+import { changeType, isStageComplete, newStage, withNumbers } from './stageDraft'
 
 const category: StageCategory = { description: 'Production', color: '#00BCD4' }
 const whole = (changes: Partial<TemplateStage> = {}): TemplateStage => ({
@@ -85,13 +85,11 @@ it('drops all that only pieces have where a stage can be of both kinds, and noth
   expect(stage).toEqual(whole({ type: 'TEMPORAL', expectedDuration: 1000 }))
 })
 
-const three = () => ['One', 'Two', 'Three'].map((name, index) => whole({ name, sequenceOrderNumber: index + 1 }))
-it.each([
-  ['the second removed', stages => removeStage(stages, 1), ['1 One', '2 Three']],
-  ['the first moved down', stages => moveStage(stages, 0, 1), ['1 Two', '2 One', '3 Three']],
-  ['the last moved up', stages => moveStage(stages, 2, -1), ['1 One', '2 Three', '3 Two']],
-] satisfies [string, (stages: TemplateStage[]) => void, string[]][])('numbers stages without gaps: %s', (_, change, numbered) => {
-  const stages = three()
-  change(stages)
-  expect(stages.map(({ sequenceOrderNumber, name }) => `${sequenceOrderNumber} ${name}`)).toEqual(numbered)
+it('numbers stages in their order, without gaps and doubles', () => {
+  const stages = [3, 1, 1].map((sequenceOrderNumber, index) => whole({ name: `${index}`, sequenceOrderNumber }))
+  expect(withNumbers({ stages }).stages.map(({ name, sequenceOrderNumber }) => [name, sequenceOrderNumber])).toEqual([
+    ['0', 1],
+    ['1', 2],
+    ['2', 3],
+  ])
 })

@@ -50,16 +50,10 @@ export function changeType(stage: TemplateStage, type: StageType | null, mayBeBo
 export const inOrder = <Part extends { sequenceOrderNumber: number }>(parts: readonly Part[]) =>
   [...parts].sort((one, other) => one.sequenceOrderNumber - other.sequenceOrderNumber)
 
-const number = (stages: TemplateStage[]) => stages.forEach((stage, index) => (stage.sequenceOrderNumber = index + 1))
-
-export function removeStage(stages: TemplateStage[], index: number) {
-  stages.splice(index, 1)
-  number(stages)
-}
-
-export function moveStage(stages: TemplateStage[], index: number, by: 1 | -1) {
-  stages.splice(index + by, 0, ...stages.splice(index, 1))
-  number(stages)
+/** Numbers the stages of a template, or of a part of one, in their order: others may have added or deleted some. */
+export function withNumbers<Owner extends object>(owner: Owner): Owner {
+  const { stages } = owner as { stages?: readonly object[] }
+  return stages ? { ...owner, stages: stages.map((stage, index) => ({ ...stage, sequenceOrderNumber: index + 1 })) } : owner
 }
 
 export const speedLimits = { min: 0, decimals: 6 }

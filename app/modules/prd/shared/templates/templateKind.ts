@@ -1,9 +1,11 @@
 import type { ModuleRoute } from '@/core/constants'
+import type { PageQuery } from '@/core/server/server'
 import type { AnyTemplate, DraftOf } from '../../templates/records'
 import { openAsRole } from '@/users/openAsRole'
 
 /** The server's side of one kind of templates. */
 export interface TemplateService<Template extends AnyTemplate> {
+  getTemplates: (page: PageQuery) => Promise<{ results: Template[] }>
   getTemplateById: (id: Template['id']) => Promise<Template>
   /** As final: it can be started from now on, unless it is hidden. */
   saveTemplate: (template: DraftOf<Template>) => Promise<Template>

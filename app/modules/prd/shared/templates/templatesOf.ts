@@ -3,6 +3,7 @@ import type { AnyTemplate, DraftOf, TemplateStage, TemplateStageId } from '../..
 import { eachRow, type Normalise } from '@/core/server/normalise'
 import { get, getPage, type PageQuery, postFor, put, putFor, remove, saveFor } from '@/core/server/server'
 import { normaliseTemplateStage } from '../../normalisers'
+import { withNumbers } from './stageDraft'
 
 /** What the server does with the templates of one kind, whose addresses begin alike; whose answers `normalise` completes. */
 export function templatesOf<Template extends AnyTemplate, Query extends object>(base: () => string, normalise: Normalise<Template>) {
@@ -12,11 +13,11 @@ export function templatesOf<Template extends AnyTemplate, Query extends object>(
     getTemplates: (page?: PageQuery, filter?: Query) => getPage<Template>(path(), page, filter).then(eachRow(normalise)),
     getTemplateById: (id: TemplateId) => get<Template>(path('/:id'), { id }).then(normalise),
     /** As final: it can be started from now on, unless it is hidden. */
-    saveTemplate: (template: DraftOf<Template>) => saveFor<Template>(path(), template).then(normalise),
+    saveTemplate: (template: DraftOf<Template>) => saveFor<Template>(path(), withNumbers(template)).then(normalise),
     saveAsDraftTemplate: (template: DraftOf<Template>) =>
       (template.id
-        ? putFor<Template>(path('/:id/draft'), template, { id: template.id })
-        : postFor<Template>(path('/draft'), template)
+        ? putFor<Template>(path('/:id/draft'), withNumbers(template), { id: template.id })
+        : postFor<Template>(path('/draft'), withNumbers(template))
       ).then(normalise),
     hideTemplateById: (id: TemplateId) => putFor<Template>(path('/:id/hide'), {}, { id }).then(normalise),
     makeVisibleTemplateById: (id: TemplateId) => putFor<Template>(path('/:id/makeVisible'), {}, { id }).then(normalise),
