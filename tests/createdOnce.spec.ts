@@ -17,7 +17,9 @@ interface Creation {
   /** Where it is sent to. */
   to: string
   among: (records: Records) => Iterable<unknown>
-  /** Its page is opened once it is stored. */
+  /** The dialog that follows. */
+  next?: string
+  /** Its page is opened in the end. */
   opens?: boolean
 }
 
@@ -43,6 +45,7 @@ const chooseFrom = async (field: Locator, option: string) => {
 }
 
 const file = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('N10 G54') }
+const drawing = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="800" height="400" />')
 const named = <R extends { name: string | null }>(rows: Iterable<R>, name: string) => [...rows].find(row => row.name === name)!
 
 async function fillVersion(dialog: Locator) {
@@ -94,6 +97,7 @@ const tables: Record<string, { as: string; creations: Creation[] }> = {
         },
         to: 'users',
         among: ({ users }) => users,
+        next: 'Associate items to user',
       },
     ],
   },
@@ -118,6 +122,7 @@ const tables: Record<string, { as: string; creations: Creation[] }> = {
         },
         to: 'sku',
         among: ({ skus }) => skus,
+        next: 'Associate lines',
         opens: true,
       },
       {
@@ -146,7 +151,6 @@ const tables: Record<string, { as: string; creations: Creation[] }> = {
         to: 'versions',
         among: ({ documents }) => documents.get(53_002).versionIds,
       },
-      // Ends on the page of the new item.
       {
         at: '/items',
         by: ['Add'],
@@ -157,6 +161,8 @@ const tables: Record<string, { as: string; creations: Creation[] }> = {
         },
         to: 'items',
         among: ({ items }) => items,
+        next: 'Associate users to item',
+        opens: true,
       },
     ],
   },
@@ -164,23 +170,9 @@ const tables: Record<string, { as: string; creations: Creation[] }> = {
     as: people.admin,
     creations: [
       {
-        at: '/mnt/admin/requests',
-        by: ['Request for assistance'],
-        title: 'New request',
-        async fill(dialog) {
-          await dialog.getByLabel('Title *').fill('Belt is torn')
-          await choose(dialog.getByLabel('Item *'), 'Test bench A')
-          await choose(dialog.getByLabel('Category *'), 'Torn part')
-          await chooseFrom(dialog.getByLabel('Priority *'), 'High')
-        },
-        to: 'requests',
-        among: ({ requests }) => requests,
-        opens: true,
-      },
-      {
         at: '/mnt/admin/planning',
         by: ['New activity'],
-        title: 'New activity',
+        title: 'New maintenance activity',
         async fill(dialog) {
           await dialog.getByLabel('Title *').fill('Check the belt')
           await choose(dialog.getByLabel('Item *'), 'Test bench A')
@@ -218,6 +210,21 @@ const tables: Record<string, { as: string; creations: Creation[] }> = {
         opens: true,
       },
       {
+        at: '/tel/admin/maps',
+        by: ['New map'],
+        title: 'New map',
+        async fill(dialog) {
+          await dialog.getByLabel('Name *').fill('Oven room')
+          await dialog.locator('input[type=file]').first().setInputFiles({ name: 'room.svg', mimeType: 'image/svg+xml', buffer: drawing })
+          await expect(dialog.locator('.leaflet-image-layer')).toBeVisible()
+          await choose(dialog.getByRole('combobox', { name: 'Item' }), 'Oven')
+          await dialog.getByRole('button', { name: 'Gas flow' }).click()
+        },
+        to: 'maps',
+        among: ({ telMaps }) => telMaps,
+        opens: true,
+      },
+      {
         at: '/settings',
         by: ['Edit: Warehouse'],
         title: 'Edit settings',
@@ -227,6 +234,25 @@ const tables: Record<string, { as: string; creations: Creation[] }> = {
         },
         to: 'warehouseTypes',
         among: ({ warehouseTypes }) => warehouseTypes,
+      },
+    ],
+  },
+  'requests for assistance': {
+    as: people.maintenanceOperator,
+    creations: [
+      {
+        at: '/mnt/operator/requests',
+        by: ['Request for assistance'],
+        title: 'New request for assistance',
+        async fill(dialog) {
+          await dialog.getByLabel('Title *').fill('Belt is torn')
+          await choose(dialog.getByLabel('Item *'), 'Test bench A')
+          await choose(dialog.getByLabel('Category *'), 'Torn part')
+          await chooseFrom(dialog.getByLabel('Priority *'), 'High')
+        },
+        to: 'requests',
+        among: ({ requests }) => requests,
+        opens: true,
       },
     ],
   },
@@ -274,7 +300,7 @@ const tables: Record<string, { as: string; creations: Creation[] }> = {
       {
         at: '/prc/manager/orders',
         by: ['Run Order'],
-        title: 'Run Order',
+        title: 'Start new order',
         async fill(dialog) {
           await dialog.getByRole('button', { name: 'Process pump with motor' }).click()
           await dialog.getByLabel('Name *').fill('Pumps for the fair')
@@ -323,7 +349,7 @@ for (const [subject, { as, creations }] of Object.entries(tables)) {
   test(`what is new is stored once, though its answer and the look-up are lost: ${subject}`, async ({ page, platform, signIn }) => {
     const { address, records } = platform
     await signIn(as)
-    for (const { at, by, title, fill, save = 'Save', to, among, opens } of creations) {
+    for (const { at, by, title, fill, save = 'Save', to, among, next, opens } of creations) {
       await test.step(title, async () => {
         const start = `${address}/vorkanta-app/#${typeof at === 'string' ? at : at(records)}`
         await page.goto(start)
@@ -343,6 +369,7 @@ for (const [subject, { as, creations }] of Object.entries(tables)) {
         await answerAgain()
         await dialog.getByRole('button', { name: save, exact: true }).last().click()
         await expect(dialog).toBeHidden()
+        if (next) await page.getByRole('dialog', { name: next }).getByRole('button', { name: 'Close' }).last().click()
         if (opens) await expect(page).not.toHaveURL(start)
         expect([...among(records)]).toHaveLength(count + 1)
       })
