@@ -3,6 +3,7 @@ import { execFileSync } from 'node:child_process'
 import { connectAsync } from 'mqtt'
 import { io } from 'socket.io-client'
 import { expect, it, vi } from 'vitest'
+import type { EmptyMembers } from './core/interference.ts'
 import { testPlatform } from './testing.ts'
 
 const { platform, ask, signIn } = await testPlatform()
@@ -117,6 +118,22 @@ it('keeps one presence per user, which a second device may take over', async () 
   other.emit('sendMessage', marco, { type: 'answer', videoChatId: 6 })
   await answer(other, 'userNotAvailable')
   sockets.forEach(socket => socket.disconnect())
+})
+
+it('leaves out what may be missing, but neither rows nor what the session stands on', async () => {
+  const token = await signIn('laura.benassi@valdorsa.example')
+  const read = async (how: EmptyMembers) => {
+    platform.sendEmptyMembers(how)
+    const [items, profile] = await Promise.all(['items?lim=2&pag=1', 'users/ownProfile'].map(path => ask('GET', path, token)))
+    platform.sendEmptyMembers('whole')
+    expect(profile!.body.vrkRoles).toHaveLength(1)
+    return items!.body.results as Record<string, unknown>[]
+  }
+  const [first, second] = await read('whole')
+  expect(await read('odd')).toEqual([first, { id: second!.id }])
+  const [least] = await read('required')
+  expect(least).toMatchObject({ id: first!.id, name: first!.name })
+  expect(['parent', 'qrCodeId', 'tags'].map(name => [name in first!, name in least!])).toEqual(Array(3).fill([true, false]))
 })
 
 it('loads in plain Node.js, which knows nothing of the paths of the program', () => {

@@ -223,3 +223,28 @@ test('a large PDF shows its first page before it is here, and its last one witho
   await expect(page.locator('.textLayer').last()).toContainText('Page 40')
   expect(loaded()).toBeLessThan(0.4)
 })
+
+test('pages of a PDF that were lost with the network come once it is back', async ({ page, context, platform, signIn }) => {
+  const filler = () => `% ${randomBytes(200_000).toString('hex')}`
+  const long = pdf(
+    'Long',
+    Array.from({ length: 10 }, (_, number) => [text(20, 40, 20, `Page ${number + 1}`), sheet => sheet.addContent(filler())]),
+  )
+  const { id } = platform.records.documentFiles.add({ name: 'long.pdf', data: long })
+  await signIn(people.admin)
+  const token = await tokenOf(page)
+  await page.clock.install()
+  await page.goto(`${platform.address}/vorkanta-app/#/pdf-viewer?pdfId=${id}&token=${token}`)
+  await expect(page.locator('.textLayer').first()).toContainText('Page 1')
+
+  await context.setOffline(true)
+  await page.getByRole('region', { name: 'PDF' }).press('End')
+  await page.getByRole('button', { name: 'Download' }).click()
+  await expect(page.locator('.toast')).toBeVisible()
+  await context.setOffline(false)
+  await page.clock.fastForward(31_000)
+  await expect(page.locator('.textLayer').last()).toContainText('Page 10')
+  const download = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Download' }).click()
+  expect((await download).suggestedFilename()).toBe('document.pdf')
+})

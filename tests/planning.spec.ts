@@ -189,10 +189,11 @@ test.describe('in a hall without a network', () => {
 
   test('a lost answer leaves the calendar usable, week by week', async ({ page, signIn, platform }) => {
     platform.next('GET', '/vorkanta-planned-maintenance/v1/planning', { status: 503 })
+    platform.next('GET', 'planning/calendar', { status: 503 })
+    platform.next('GET', 'planning/calendar', { status: 503 })
     await signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning')
     const reload = page.getByRole('main').getByRole('button', { name: 'Reload' })
     await expect(reload).toBeVisible()
-    platform.next('GET', 'planning/calendar', { status: 503 })
     await reload.click()
     await expect(page.getByRole('heading', { name: 'Grease spindle bearings' })).toBeVisible()
     // Without the numbers of the days, one that has more looks whole.

@@ -114,8 +114,6 @@ test('a filter that names what is gone is replaced once, and one failed chart le
   const oee = page.locator('.stats-card').filter({ hasText: 'OEE' })
   await expect(oee.getByText('Montelago plant')).toBeVisible()
   await expect(oee.getByRole('button', { name: 'Reload' })).toBeVisible()
-  // What the server said last lies over it.
-  await page.locator('.toast').getByRole('button', { name: 'Close' }).click()
   await expect(page.getByText('Search criteria are no longer valid! Filter reset is performed.')).toBeVisible()
   await expect(page.getByRole('application', { name: 'Good Pieces' }).locator('svg')).toBeVisible()
   await oee.getByRole('button', { name: 'Reload' }).click()
@@ -139,4 +137,35 @@ test('targets are set for a line, and the chart is measured by them', async ({ p
   await page.getByRole('button', { name: 'Edit target' }).click()
   await expect(edit.getByText('15%')).toBeVisible()
   await expect(edit.getByLabel('Target')).toHaveValue('15')
+})
+
+test('a panel that cannot be saved stays as its user has put it, and is saved later', async ({ page, platform, signIn }) => {
+  await page.clock.install()
+  let isDown = true
+  await page.route(`**${service}/userFilters`, route =>
+    isDown && route.request().method() === 'POST' ? route.fulfill({ status: 503 }) : route.continue(),
+  )
+  const asked: string[] = []
+  page.on('request', request => request.url().endsWith('/userFilters') && asked.push(request.method()))
+  await signIn(people.productionManager, '/prd/manager/statistics')
+  const charts = page.locator('.stats-card h3')
+  await expect(charts).toHaveCount(7)
+  await page.waitForTimeout(2000)
+  expect(asked.length).toBeLessThan(5)
+
+  await page.getByRole('button', { name: /^Customize/ }).click()
+  await page.getByRole('button', { name: 'Remove: Working Time' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
+  await expect(charts).toHaveCount(6)
+  // It is still so after a look elsewhere.
+  await page.goto(page.url().replace('statistics', 'lines'))
+  await expect(charts).toHaveCount(0)
+  await page.goBack()
+  await expect(charts).toHaveCount(6)
+
+  isDown = false
+  await page.clock.fastForward(11_000)
+  await expect.poll(() => [...platform.records.statsPanels].length).toBe(1)
+  await page.reload()
+  await expect(charts).toHaveCount(6)
 })

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { becomePhone } from './fakePhone.ts'
 import { act, expect, people, press, test } from './support.ts'
 
 const write = async (page: Page, text: string) => {
@@ -78,6 +79,28 @@ test('a list may leave out what was replaced: closing a request asks for it', as
   await signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/requests')
   await act(page, 'Spindle runs hot', 'Close')
   await expect(page.getByRole('dialog').getByText('Flame sensor')).toBeVisible()
+})
+
+test('a chat that has missed a message can be read back to the first one', async ({ page, platform, signIn }) => {
+  const { requests, messages } = platform.records
+  const request = requests.first(({ title }) => title === 'Spindle runs hot')!
+  const add = (content: string, timestamp?: number) =>
+    messages.add({ chatId: request.chatId!, userId: request.operatorIds[0], timestamp, content })
+  for (let count = 0; count < 90; count++) add(`Message ${count}`, request.openingTime - 10_000_000 + count)
+  await signIn(people.maintenanceAssistant, `/mnt/maintenance-assistant/requests/${request.id}`)
+  await expect(says(page, '58 °C now and steady.')).toBeInViewport()
+
+  add('Nobody was told of this')
+  const log = page.getByRole('log')
+  await log.hover()
+  await expect(async () => {
+    await page.mouse.wheel(0, -1500)
+    await expect(says(page, 'Message 0')).toBeInViewport({ timeout: 200 })
+  }).toPass()
+  const asked = () => platform.requests.filter(({ path }) => path.endsWith('/messages')).length
+  const before = asked()
+  await page.waitForTimeout(500)
+  expect([asked(), asked() < 10]).toEqual([before, true])
 })
 
 test('in a chat of 10,000 messages one stays where one reads', async ({ page, platform, signIn, join }) => {
@@ -174,5 +197,25 @@ test('a list of what was found stays closed once one of it is chosen', async ({ 
     await (await answered).finished()
     await page.clock.runFor(1000)
     await expect(options).toHaveCount(0)
+  })
+})
+
+test.describe('in the phone app', () => {
+  test.use({
+    userAgent: 'Mozilla/5.0 (Linux; Android 16; Pixel 9) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0 Mobile Safari/537.36',
+    viewport: { width: 390, height: 844 },
+    isMobile: true,
+    hasTouch: true,
+  })
+
+  test('a category that was typed is taken when its list closes', async ({ page, signIn }) => {
+    await becomePhone(page)
+    await signIn(people.maintenanceOperator, '/mnt/operator/requests')
+    await page.getByRole('button', { name: 'Request for assistance' }).click()
+    // Its field is covered by its label.
+    await page.getByLabel('Category').last().tap({ force: true })
+    await page.keyboard.type('Squeaking')
+    await page.locator('.q-select__dialog-close').tap()
+    await expect(page.getByRole('dialog').getByText('Squeaking')).toBeVisible()
   })
 })

@@ -1,8 +1,8 @@
 import type { ItemType } from '@/core/constants'
 import type { Id, ImageId, ItemId, SkuId } from '@/core/ids'
 import type { Group, User } from '@/core/organisation/records'
-import type { Role } from '@/core/records'
 import type { Beacon } from './beacons/records'
+import { normaliseWord, type Role } from '@/core/records'
 import { type Normalise, normaliser } from '@/core/server/normalise'
 
 export type TagId = Id<'item tag'>
@@ -74,6 +74,7 @@ export const normaliseItem: Normalise<Item> = normaliser<Item>(
     children: item => normaliseItem(item),
     ownerGroup: normaliser<OwnerGroup>({ name: '', supplier: null }),
     userAssociations: normaliser<UserAssociation>({ user: { firstName: '', surname: '' }, roles: [] }),
+    tags: normaliseWord,
   },
 )
 

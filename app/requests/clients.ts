@@ -4,7 +4,7 @@ import type { ChatMessage, ChatMessageId, Request, RequestDraft, RequestId, Requ
 import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getPage, given, type PageQuery, post, postFor, putFor, saveFor } from '@/core/server/server'
-import { normaliseRequest } from './records'
+import { normaliseMessage, normaliseRequest } from './records'
 
 /** The requests of one module, on its own service. */
 export function requestsOf(module: CallModule) {
@@ -33,12 +33,12 @@ export function chatsOf(service: string) {
   const messages = () => getModuleResourcePath(service, 'chats/:id/messages')
   return {
     /** The newest come first. */
-    getMessages: (id: ChatId, page: PageQuery) => getPage<ChatMessage>(messages(), page, {}, { id }),
+    getMessages: (id: ChatId, page: PageQuery) => getPage<ChatMessage>(messages(), page, {}, { id }).then(eachRow(normaliseMessage)),
     /** The server counts a chat as read up to a message that was asked for. */
-    getMessage: (id: ChatMessageId) => get<ChatMessage>(getModuleResourcePath(service, 'messages/:id'), { id }),
+    getMessage: (id: ChatMessageId) => get<ChatMessage>(getModuleResourcePath(service, 'messages/:id'), { id }).then(normaliseMessage),
     /** The chat repeats it until the server has it. */
     sendMessage: (id: ChatId, content: string, roleCode?: RoleCode | null) =>
-      postFor<ChatMessage>(messages(), { content }, { id, ...given({ roleCode }) }, { mayGiveUp: true }),
+      postFor<ChatMessage>(messages(), { content }, { id, ...given({ roleCode }) }, { mayGiveUp: true }).then(normaliseMessage),
   }
 }
 export type ChatClient = ReturnType<typeof chatsOf>

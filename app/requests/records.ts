@@ -114,3 +114,4 @@ export interface ChatMessage {
   user: Omit<ParticipantUser, 'id'> & { roleCode?: RoleCode | null }
   videoChat?: VideoChat | null
 }
+export const normaliseMessage = normaliser<ChatMessage>({ user: { firstName: '', surname: '', imageId: null } })

@@ -57,7 +57,7 @@ it.each<[presses: string[], chosen: string[], toast: string | undefined]>([
   expect(toasts.map(({ text }) => text)).toEqual([toast ?? []].flat())
 })
 
-it('starts anew when the items change, and only then', async () => {
+it('searches anew when the items change, and keeps who was chosen', async () => {
   const { view, press, chosen } = await open()
   await press('Marco')
   await view.setProps({ itemsIdList: lines(4) })
@@ -65,7 +65,7 @@ it('starts anew when the items change, and only then', async () => {
 
   vi.clearAllMocks()
   await view.setProps({ itemsIdList: lines(4, 5) })
-  expect(chosen()).toEqual([])
+  expect(chosen()).toEqual(['Marco'])
   expect(getPrdOperators).toHaveBeenCalledExactlyOnceWith({ pag: 1, lim: 10, search: '' }, [4, 5])
   expect(searchCategories).toHaveBeenCalledOnce()
 })

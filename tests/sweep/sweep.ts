@@ -169,7 +169,19 @@ for (const { screen, who } of visits) {
     const tabs = await Promise.all([1, 2, 3].map(() => openTab({ storageState })))
     const [tab] = tabs as [Tab]
     const [whole] = await Promise.all(tabs.map(each => each.open(address)))
-    // What a server leaves out of its answers changes nothing; from here on it leaves out all that it can.
+    // One odd record, or all that may be missing, takes down no more than itself.
+    for (const how of ['odd', 'required'] as const) {
+      platform.sendEmptyMembers(how)
+      const { told, isBlank, isEndless } = await tab.open(address, true)
+      if (isBlank) note('the page is blank', `members ${how}`)
+      if (isEndless) note('loads for ever', `members ${how}`)
+      // Without its lists and pictures a page may well say that something isn't there.
+      const complaints = how === 'odd' ? told.filter(text => !whole!.told.includes(text)) : []
+      for (const text of complaints) note(`tells "${text.slice(0, 60)}"`, `members ${how}`)
+      for (const flaw of await tab.flaws()) if (flaw.startsWith('reads')) note(flaw, `members ${how}`)
+      noteFaults(tab, 'the page', `members ${how}`)
+    }
+    // What a server leaves out of its answers because it is empty changes nothing; from here on it leaves out all of that.
     for (const how of ['null', 'omitted'] as const) {
       platform.sendEmptyMembers(how)
       const { text } = await tab.open(address, true)

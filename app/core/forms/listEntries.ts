@@ -47,14 +47,14 @@ export function findStored(keyFor: KeyFor) {
   return {
     key: (entry: unknown) => storedKeys.get(keyFor(entry)) ?? keyFor(entry),
     /** By all their data. */
-    match(entries: unknown[], candidates: unknown[]) {
+    match: (entries: unknown[], candidates: unknown[]) => {
       for (const entry of entries.filter(isOpen)) {
         const found = candidates.find(other => isFree(other) && holds(other, entry))
         if (found !== undefined) storedKeys.set(keyFor(entry), keyFor(found))
       }
     },
     /** Those left of which a candidate has at least half of the data: others may have changed it after it was stored. */
-    similar(entries: unknown[], candidates: unknown[]) {
+    similar: (entries: unknown[], candidates: unknown[]) => {
       const free = candidates.filter(isFree)
       const isLike = (stored: unknown, content: [string, unknown][]) =>
         isPlain(stored) && 2 * content.filter(([name, value]) => holds(stored[name], value)).length >= content.length

@@ -1,6 +1,6 @@
 import type { emailTypes, ModuleCode, phoneNumberTypes } from '../constants'
 import type { AddressId, ContactId, GroupId, GroupVrkId, ImageId, ItemId, UserId, UserVrkId } from '../ids'
-import type { Language, Role, UserCategory } from '../records'
+import { type Language, normaliseWord, type Role, type UserCategory } from '../records'
 import { type Normalise, normaliser } from '../server/normalise'
 
 /** A tenant. */
@@ -74,7 +74,10 @@ export interface User {
   accountLocked?: boolean
   itemsNumber?: number
 }
-export const normaliseUser = normaliser<User>({ firstName: '', surname: '', email: '', imageId: null, vrkRoles: [] })
+export const normaliseUser = normaliser<User>(
+  { firstName: '', surname: '', email: '', imageId: null, vrkRoles: [] },
+  { categories: normaliseWord },
+)
 
 /** Settings for statistics; `workingDayStartTime` is written as `HH:mm:ss`. */
 export interface Settings {

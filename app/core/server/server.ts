@@ -36,6 +36,12 @@ export const isRefusal = (error: unknown) =>
 /** Whether a failed write may have been saved all the same: the response was lost, or a proxy answered with a 5xx error. */
 export const isInDoubt = (error: unknown) => error instanceof ServerError && !error.body && (error.status === -1 || error.status >= 500)
 
+/** For the action of a question (`confirm`): tells a refusal, as another user may have been faster, and lets the dialog look into a lost response. */
+export function refusalReported(error: unknown): undefined {
+  if (isInDoubt(error)) throw error
+  return reported(error)
+}
+
 /** Whether the record was deleted or the user has lost access to it. A proxy's 403 or 404, which has no JSON body, doesn't count. */
 export const isGoneFor = (error: unknown) => error instanceof ServerError && Boolean(error.body) && [403, 404].includes(error.status)
 

@@ -87,5 +87,8 @@ export const fill = (text: string, values: Values) =>
 /** The text of a key in the current language, else in English. */
 export const t = (key: TextKey, values: Values = {}): string => fill(textOf(key), values)
 
+/** A key made of a server's code, such as `stage_ACTIVE`, if it has a text; else the code itself, which is then shown as it came. */
+export const keyOf = (key: TextKey, code: string): TextKey => (find(key) === undefined ? code : key)
+
 /** Translates a word from the server or a user if it is a text key; else returns it unchanged. */
 export const tIfKnown = (word: string): string => find(word) ?? word

@@ -6,6 +6,7 @@ import type { TreeNode } from './useTree'
 import { expect, test } from 'vitest'
 import { userTypes } from '@/core/constants'
 import { rolesFor, roleTicks } from './roleTicks'
+import { everyNode } from './useTree'
 
 const { PRD_MANAGER, PRD_SUPERVISOR, MNT_MANAGER, MNT_OPERATOR, MNT_MAINTENANCE_ASSISTANCE } = userTypes
 const rolesOf = (...codes: RoleCode[]) => codes.map(code => ({ id: code, code }) as unknown as Role)
@@ -25,6 +26,7 @@ function plantWith(held: Partial<Record<'plant' | 'hall' | 'office', RoleCode[]>
   const plant = nodeOf('plant', null)
   const [hall, office] = (plant.children = [nodeOf('hall', plant), nodeOf('office', plant)])
   const ticks = roleTicks({ roles: rolesOf(PRD_MANAGER, PRD_SUPERVISOR), lockedRoles: rolesOf(...lockedRoles) })
+  ticks.take(everyNode([plant]))
   const show = () =>
     [plant, hall!, office!].map(node => [ticks.tick(node), ...ticks.offered(node).map(role => ticks.roleTick(node, role.code))].join(' '))
   return { plant, hall: hall!, office: office!, ticks, show }

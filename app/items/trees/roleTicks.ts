@@ -1,12 +1,13 @@
 import type { RoleCode } from '@/core/constants'
-import type { GroupId, GroupVrkId } from '@/core/ids'
+import type { GroupId, GroupVrkId, ItemId } from '@/core/ids'
 import type { ItemAssociation } from '@/core/organisation/UsersService'
 import type { Role } from '@/core/records'
-import type { OwnerGroup } from '../records'
+import type { Item, OwnerGroup } from '../records'
 import type { Tick } from './TickMark.vue'
 import type { TreeNode } from './useTree'
 import { userTypes } from '@/core/constants'
 import { sameGroup } from '@/core/organisation/GroupService'
+import { branchOf, everyNode } from './useTree'
 
 const { MNT_MAINTENANCE_ASSISTANCE, MNT_MANAGER, MNT_OPERATOR } = userTypes
 
@@ -26,11 +27,6 @@ export function rolesFor(owner: OwnerGroup | undefined, roles: readonly Role[], 
     : roles.filter(({ code }) => code !== MNT_MAINTENANCE_ASSISTANCE && code !== MNT_OPERATOR)
 }
 
-interface Choice {
-  isSelected: boolean
-  roles: Set<RoleCode>
-}
-
 export interface RoleTicksRules {
   roles: readonly Role[]
   lockedRoles?: readonly Role[] | null
@@ -38,57 +34,60 @@ export interface RoleTicksRules {
 }
 
 /**
- * The roles that a user gets on the items of a tree. Only what was chosen on an item itself is kept; what it has from above
- * follows from that. Something selected above an item reaches it too, and can't be taken away there.
+ * The roles that a user gets on the items of a tree. `chosen` lists what is chosen on the items themselves; what they have from
+ * above follows from that, and can't be taken away there.
  */
-export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules) {
-  const choices = new Map<TreeNode, Choice>()
+export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, chosen: readonly ItemAssociation[] = []) {
+  const choices = new Map(chosen.map(({ item, roles }) => [item.id, new Set(roles.map(({ role }) => role.code))]))
   const lockedCodes = new Set(lockedRoles?.map(role => role.code))
 
   const offered = (node: TreeNode) => rolesFor(ownerOf(node), roles, userGroupId)
 
-  /** The roles that the user holds by now. */
+  /** The roles that the server says the user has. */
   const held = ({ item }: TreeNode) => (item.roleAssociations ?? []).map(role => role.code)
 
-  const choiceOf = (node: TreeNode): Choice => {
-    let choice = choices.get(node)
-    if (!choice) choices.set(node, (choice = { isSelected: held(node).length > 0, roles: new Set(held(node)) }))
-    return choice
-  }
-
-  const isSelected = (node: TreeNode): boolean => choiceOf(node).isSelected || isImposed(node)
+  const isSelected = (node: TreeNode): boolean => choices.has(node.item.id) || isImposed(node)
   const isImposed = ({ parent }: TreeNode) => parent !== null && isSelected(parent)
 
-  const hasRole = (node: TreeNode, code: RoleCode): boolean =>
-    isSelected(node) && (choiceOf(node).roles.has(code) || isRoleImposed(node, code))
+  const hasRole = (node: TreeNode, code: RoleCode): boolean => Boolean(choices.get(node.item.id)?.has(code)) || isRoleImposed(node, code)
   const isRoleImposed = ({ parent }: TreeNode, code: RoleCode) => parent !== null && hasRole(parent, code)
 
   const isRoleLocked = (node: TreeNode, code: RoleCode): boolean =>
     lockedCodes.has(code) && (held(node).includes(code) || (node.parent !== null && isRoleLocked(node.parent, code)))
-  const isLocked = (node: TreeNode) => offered(node).some(({ code }) => isRoleLocked(node, code))
+  const lockedOn = (node: TreeNode) =>
+    offered(node)
+      .map(({ code }) => code)
+      .filter(code => isRoleLocked(node, code))
+  const isLocked = (node: TreeNode) => lockedOn(node).length > 0
+
+  /** An item keeps only the roles that it doesn't have from above. */
+  function choose(node: TreeNode, codes: Iterable<RoleCode>, isOwn: boolean) {
+    const own = [...codes].filter(code => !isRoleImposed(node, code))
+    if (own.length || (isOwn && !isImposed(node))) choices.set(node.item.id, new Set(own))
+    else choices.delete(node.item.id)
+  }
 
   /** Everything beneath an item starts over, except for what is locked. */
   function release(node: TreeNode, code?: RoleCode) {
     for (const child of node.children ?? []) {
-      const choice = choiceOf(child)
-      for (const role of code ? [code] : choice.roles) if (!isRoleLocked(child, role)) choice.roles.delete(role)
-      if (!code) choice.isSelected = isLocked(child)
+      const others = code ? [...(choices.get(child.item.id) ?? [])].filter(role => role !== code) : []
+      choose(child, [...others, ...lockedOn(child)], false)
       release(child, code)
     }
   }
 
   function toggle(node: TreeNode) {
     if (isImposed(node) || isLocked(node)) return
-    const choice = choiceOf(node)
-    choice.isSelected = !choice.isSelected
-    if (choice.isSelected) choice.roles = new Set(offered(node).map(role => role.code))
+    const isOn = isSelected(node)
+    choose(node, isOn ? [] : offered(node).map(role => role.code), !isOn)
     release(node)
   }
 
   function toggleRole(node: TreeNode, code: RoleCode) {
     if (isRoleImposed(node, code) || isRoleLocked(node, code)) return
-    const choice = choiceOf(node)
-    if (!choice.roles.delete(code)) choice.roles.add(code)
+    const own = new Set(choices.get(node.item.id))
+    if (!own.delete(code)) own.add(code)
+    choose(node, own, true)
     release(node, code)
   }
 
@@ -102,6 +101,11 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules) {
   const tickOf = (isOn: boolean, isFromAbove: boolean, isFixed: boolean): Tick =>
     !isOn ? 'off' : isFixed ? 'locked' : isFromAbove ? 'imposed' : 'on'
 
+  const associationOn = (id: ItemId, codes: (code: RoleCode) => boolean): ItemAssociation => ({
+    item: { id },
+    roles: roles.filter(({ code }) => codes(code)).map(role => ({ role })),
+  })
+
   return {
     toggle,
     toggleRole,
@@ -111,15 +115,36 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules) {
     tick: (node: TreeNode) => tickOf(isSelected(node), isImposed(node), isLocked(node)),
     roleTick: (node: TreeNode, code: RoleCode) => tickOf(hasRole(node, code), isRoleImposed(node, code), isRoleLocked(node, code)),
 
+    /** Starts from what the user has, in a hierarchy as the server gives it. */
+    take(nodes: Iterable<TreeNode>) {
+      for (const node of nodes) {
+        const shown = offered(node).map(role => role.code)
+        choose(
+          node,
+          held(node).filter(code => shown.includes(code)),
+          held(node).length > 0,
+        )
+      }
+    },
+
+    /** What is chosen on the items themselves, always in the same order. */
+    chosen: () =>
+      [...choices].sort(([one], [other]) => (one < other ? -1 : 1)).map(([id, codes]) => associationOn(id, code => codes.has(code))),
+
     /** As it is saved: each selected item with its roles, also those from above. A role that isn't offered here is not taken away either. */
     associations: (nodes: Iterable<TreeNode>): ItemAssociation[] =>
       [...nodes].flatMap(node => {
         const shown = offered(node)
         const hidden = (node.item.roleAssociations ?? []).filter(({ code }) => !shown.some(role => role.code === code))
-        const chosen = isSelected(node) ? shown.filter(({ code }) => hasRole(node, code)) : []
-        return isSelected(node) || hidden.length
-          ? { item: { id: node.item.id }, roles: [...chosen, ...hidden].map(role => ({ role })) }
-          : []
+        const { item, roles } = associationOn(node.item.id, code => shown.some(role => role.code === code) && hasRole(node, code))
+        return isSelected(node) || hidden.length ? { item, roles: [...roles, ...hidden.map(role => ({ role }))] } : []
       }),
   }
+}
+
+/** What a user has on the items of a hierarchy, as `roleTicks` takes it. */
+export function rolesIn(hierarchy: readonly Item[], rules: RoleTicksRules) {
+  const ticks = roleTicks(rules)
+  ticks.take(everyNode(hierarchy.map(item => branchOf(item))))
+  return ticks.chosen()
 }

@@ -1,7 +1,7 @@
 import type { FileId, Id, SkuId } from '@/core/ids'
 import type { User } from '@/core/organisation/records'
-import type { Language } from '@/core/records'
 import type { Item, Sku, Tag } from '@/items/records'
+import { type Language, normaliseWord } from '@/core/records'
 import { normaliser } from '@/core/server/normalise'
 
 export type DocumentId = Id<'document'>
@@ -55,7 +55,7 @@ export interface Document {
 }
 export const normaliseDocument = normaliser<Document>(
   { name: {}, tags: [], items: [], skus: [], users: [], versions: [] },
-  { versions: normaliseVersion, defaultVersion: normaliseVersion },
+  { tags: normaliseWord, versions: normaliseVersion, defaultVersion: normaliseVersion },
 )
 
 /** A document as it is edited, be it new. */

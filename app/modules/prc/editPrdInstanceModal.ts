@@ -22,14 +22,23 @@ export const editSubProduction = (subProduction: SubProduction, mode?: InstanceE
     mode,
   )
 
+/** The server keeps the work of those who have left the stage; who is on it is all that is edited. */
+export const withPresentOperators = <Stage extends Pick<StageInstance, 'operators'>>(stage: Stage): Stage => ({
+  ...stage,
+  operators: stage.operators?.filter(({ currentlyInvolved }) => currentlyInvolved !== false),
+})
+
 /** A stage may choose from the items and people of the business unit. */
 const stageEditor =
   (read: (id: SubProductionId, stageId: StageId) => Promise<StageInstance | undefined>) =>
   (id: SubProductionId, stage: StageInstance, mode?: StageEditMode, businessUnitId?: ItemId) =>
     openStage(
-      stage,
+      withPresentOperators(stage),
       {
-        reread: () => read(id, stage.id),
+        async reread() {
+          const now = await read(id, stage.id)
+          return now && withPresentOperators(now)
+        },
         save: edited => editSubStageInstance(id, edited),
       },
       mode,

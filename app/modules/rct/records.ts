@@ -122,7 +122,7 @@ export interface Applet {
   lastModifiedTime?: number
 }
 export const normaliseApplet = normaliser<Applet>(
-  { name: '', objectName: '', trigger: { conditions: [] }, actions: [] },
+  { name: '', moduleCode: 'TEL', objectName: '', trigger: { conditions: [] }, actions: [] },
   {
     trigger: normaliser<Trigger>(
       { conditions: [] },

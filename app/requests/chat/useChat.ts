@@ -72,7 +72,7 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
     if (isLate) list.refresh()
   })
   void outbox.deliverAll()
-  whileShown({ refresh: outbox.deliverAll })
+  whileShown({ refresh: () => void outbox.deliverAll() })
 
   /** In a chat without messages, any that the server has later is newer. */
   const newestTime = () => (list.rows ? (messages.value.at(-1)?.timestamp ?? 0) : serverNow().getTime())

@@ -7,6 +7,7 @@ import { isYou } from '@/core/session/authUserUtils'
 import { t } from '@/core/texts/translationsService'
 import { showToast } from '@/core/toasts/toasts'
 import * as editPrdSamplingModal from '../../prd/shared/samplings/editPrdSamplingModal'
+import { getActivityById } from '../PrcActivitiesService'
 import { endActivityOperator, pauseActivityOperator, resumeActivityOperator, startActivityOperator } from '../ProductionOrderService'
 
 /** The logged user's part in it; whoever was taken off a stage and put back has several, of which the last counts. */
@@ -22,10 +23,9 @@ export interface Situation {
   reloadStages: ReloadStages
 }
 
-/** The answer may be lost, or somebody was quicker: beside the refusal the page shows how things stand. */
-const runStep =
-  (step: (id: SubProductionId, stageId: StageId) => Promise<void>, done: TextKey) =>
-  async ({ activity: { subProduction, stage }, reload }: Situation) => {
+/** A step of one's own work, and whether it was taken. Somebody may have been quicker: beside the refusal the page shows how things stand. */
+const stepTo = (status: StageOperator['status'], step: (id: SubProductionId, stageId: StageId) => Promise<void>, done: TextKey) => ({
+  async run({ activity: { subProduction, stage }, reload }: Situation) {
     try {
       await step(subProduction.id, stage.id)
     } catch (error) {
@@ -33,7 +33,9 @@ const runStep =
       throw error
     }
     showToast('success', t(done))
-  }
+  },
+  isDone: async ({ activity: { stage } }: Situation) => ownWork(await getActivityById(stage.id))?.status === status,
+})
 
 /** Whoever was taken off the stage is still told what became of it. */
 const mayBegin = (own?: StageOperator) => own?.status === 'INACTIVE' && own.currentlyInvolved !== false
@@ -49,7 +51,7 @@ export const activityActions: readonly PageAction<Situation>[] = [
     question: 'question_start_activity',
     isHarmless: true,
     isShown: ({ activity }) => activity.runnable && mayBegin(ownWork(activity)),
-    run: runStep(startActivityOperator, 'activity_started'),
+    ...stepTo('IN_PROGRESS', startActivityOperator, 'activity_started'),
   },
   {
     label: 'restart_activity',
@@ -58,7 +60,7 @@ export const activityActions: readonly PageAction<Situation>[] = [
     question: 'question_restart_activity',
     isHarmless: true,
     isShown: ({ activity }) => ownWork(activity)?.status === 'PAUSED',
-    run: runStep(resumeActivityOperator, 'activity_restarted'),
+    ...stepTo('IN_PROGRESS', resumeActivityOperator, 'activity_restarted'),
   },
   {
     label: 'add_value',
@@ -75,7 +77,7 @@ export const activityActions: readonly PageAction<Situation>[] = [
     question: 'question_pause_activity',
     isHarmless: true,
     isShown: isAtWork,
-    run: runStep(pauseActivityOperator, 'activity_paused'),
+    ...stepTo('PAUSED', pauseActivityOperator, 'activity_paused'),
   },
   {
     label: 'end_activity',
@@ -84,6 +86,6 @@ export const activityActions: readonly PageAction<Situation>[] = [
     question: 'question_end_activity',
     isLast: true,
     isShown: isAtWork,
-    run: runStep(endActivityOperator, 'activity_ended'),
+    ...stepTo('COMPLETED', endActivityOperator, 'activity_ended'),
   },
 ]

@@ -1,6 +1,6 @@
 import type { PageAction } from '../../prd/shared/run/actions'
 import type { ProductionOrder } from '../orders/records'
-import { reported } from '@/core/server/server'
+import { refusalReported } from '@/core/server/server'
 import { mayManageDocuments } from '../documents/documentRights'
 import * as prcDocumentsModal from '../documents/prcDocumentsModal'
 import * as editPrdInstanceModal from '../editPrdInstanceModal'
@@ -29,7 +29,8 @@ export const orderActions: readonly PageAction<Situation>[] = [
     place: 'tools',
     question: 'pause_order_question',
     isShown: ({ order }) => order.status === 'ACTIVE',
-    run: ({ order }) => orderPause(order.id).catch(reported),
+    run: ({ order }) => orderPause(order.id).then(() => true, refusalReported),
+    isDone: async ({ order }) => (await getOrder(order.id)).status !== 'ACTIVE',
   },
   {
     label: 'edit_documents',

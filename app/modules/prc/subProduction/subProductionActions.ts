@@ -2,10 +2,10 @@ import type { PageAction } from '../../prd/shared/run/actions'
 import type { RunSituation } from '../../prd/shared/run/useRun'
 import type { ProductionOrder, SubProduction } from '../orders/records'
 import type { StageId, SubProductionId } from '../records'
-import { reported } from '@/core/server/server'
+import { refusalReported } from '@/core/server/server'
 import * as editPrdSamplingModal from '../../prd/shared/samplings/editPrdSamplingModal'
 import * as editPrdInstanceModal from '../editPrdInstanceModal'
-import { nextStageSubProductionInstance, pauseSubProductionInstance } from '../ProductionOrderService'
+import { getSubProduction, nextStageSubProductionInstance, pauseSubProductionInstance } from '../ProductionOrderService'
 import * as startNewSubProductionModal from '../start/startNewSubProductionModal'
 import { needsIntervention } from './standing'
 
@@ -17,13 +17,18 @@ export interface Situation extends RunSituation {
 
 type Step = (id: SubProductionId, stageId: StageId) => Promise<void>
 
-/** Somebody else may have been quicker: a refusal is told like any other, and the page shows how things stand. */
-export const runStep =
-  (step: Step) =>
-  async ({ production: { id, currentStage } }: Pick<Situation, 'production'>) => {
-    if (currentStage) await step(id, currentStage.id).catch(reported)
+/** A step of the running stage, and whether it was taken. Somebody else may have been quicker: the page then shows how things stand. */
+const stepOf = (step: Step, isTaken: (now: SubProduction, stageId: StageId) => boolean) => ({
+  async run({ production: { id, currentStage } }: Pick<Situation, 'production'>) {
+    if (currentStage) await step(id, currentStage.id).catch(refusalReported)
     return true
-  }
+  },
+  isDone: async ({ production: { id, currentStage } }: Pick<Situation, 'production'>) =>
+    isTaken(await getSubProduction(id), currentStage!.id),
+})
+
+export const pauseStep = stepOf(pauseSubProductionInstance, ({ currentStage }) => currentStage?.status === 'PAUSED')
+export const finishStep = stepOf(nextStageSubProductionInstance, ({ currentStage }, stageId) => currentStage?.id !== stageId)
 
 const isEditable = ({ production }: Pick<Situation, 'production'>) => !production.archived
 
@@ -42,7 +47,7 @@ export const subProductionActions: readonly PageAction<Situation>[] = [
     place: 'steps',
     question: 'pause_stage_question',
     isShown: ({ view, stage }) => view === 'running' && stage?.status === 'ACTIVE',
-    run: runStep(pauseSubProductionInstance),
+    ...pauseStep,
   },
   {
     label: 'add_value',
@@ -59,7 +64,7 @@ export const subProductionActions: readonly PageAction<Situation>[] = [
     place: 'notice',
     question: 'complete_subproduction_question',
     isShown: ({ view, production }) => view === 'running' && needsIntervention(production),
-    run: runStep(nextStageSubProductionInstance),
+    ...finishStep,
   },
   {
     label: 'edit_stage',

@@ -1,7 +1,7 @@
 import type { ProductionInstance, StageId, StageInstance } from '../records'
 import type { PageAction } from '../shared/run/actions'
 import type { RunSituation } from '../shared/run/useRun'
-import { isInDoubt, reported } from '@/core/server/server'
+import { refusalReported } from '@/core/server/server'
 import { billOf } from '../end/manufacture'
 import * as prdManufactureModal from '../end/prdManufactureModal'
 import * as moveInstToLineModal from '../line/moveInstToLineModal'
@@ -24,10 +24,7 @@ type Step = (id: ProductionInstance['id'], stageId: StageId) => Promise<void>
 const stepTo = (status: StageInstance['status'], step: Step): Pick<PageAction<Situation>, 'run' | 'isDone'> => ({
   async run({ production: { id, currentStage } }) {
     if (!currentStage) return
-    await step(id, currentStage.id).catch((error: unknown) => {
-      if (isInDoubt(error)) throw error
-      reported(error)
-    })
+    await step(id, currentStage.id).catch(refusalReported)
   },
   isDone: async ({ production: { id, currentStage } }) =>
     (await getInstanceById(id)).stages.some(stage => stage.id === currentStage?.id && stage.status === status),

@@ -1,14 +1,21 @@
-import type { CalendarEntry } from '../../records'
+import type { CalendarDayStatus, CalendarEntry } from '../../records'
 import { endOfMonth, isSameMonth, startOfMonth } from 'date-fns'
 import { shallowReactive } from 'vue'
 import { fromDateToIso, periodStart } from '@/core/dates/statsUtils'
 import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
 import { reported } from '@/core/server/server'
-import { useLoad } from '@/core/server/useLoad'
+import { type Loaded, useLoad } from '@/core/server/useLoad'
 import * as MntPlannedActivitesService from '../../MntPlannedActivitesService'
 import { dayKey, isSameEntry, spanOf } from './days'
 
 const perDay = 3
+
+interface Shown {
+  month: Date
+  /** As in `202519`. */
+  week: string | null
+  day: Date | null
+}
 
 const join = (entries: readonly CalendarEntry[], others: readonly CalendarEntry[]) => [
   ...entries,
@@ -22,11 +29,9 @@ export function useActivityCalendar() {
   /** How many pages are shown of a day in this month, where it is more than the first one. */
   const pages = new Map<string, number>()
 
+  const shown: Shown = { month: startOfMonth(new Date()), week: fromDateToIso('WEEK', new Date()), day: null }
   const calendar = shallowReactive({
-    month: startOfMonth(new Date()),
-    /** As in `202519`. */
-    week: fromDateToIso('WEEK', new Date()) as string | null,
-    day: null as Date | null,
+    ...shown,
     /** The days of which more is on its way. */
     busyDays: shallowReactive(new Set<string>()),
 
@@ -103,8 +108,11 @@ export function useActivityCalendar() {
   })
 
   const of = () => calendar.month
-  const status = useLoad(() => MntPlannedActivitesService.getCalendarStatus(spanOf(calendar.month), roleCode), { of })
-  const plan = useLoad(
+  const status: Loaded<{ days: Record<string, CalendarDayStatus> }> = useLoad(
+    () => MntPlannedActivitesService.getCalendarStatus(spanOf(calendar.month), roleCode),
+    { of },
+  )
+  const plan: Loaded<CalendarEntry[]> = useLoad(
     async () => {
       const [{ results }, ...others] = await Promise.all([
         MntPlannedActivitesService.getActivitesPlan(spanOf(calendar.month), roleCode),

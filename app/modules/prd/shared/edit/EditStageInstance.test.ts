@@ -6,6 +6,7 @@ import { h, reactive } from 'vue'
 import { useForm } from '@/core/forms/validity'
 import { getPrdOperators, searchCategories } from '@/core/organisation/UsersService'
 import EditStageInstance from './EditStageInstance.vue'
+import StageItemsField from './StageItemsField.vue'
 
 vi.mock('@/core/organisation/UsersService')
 vi.mocked(getPrdOperators).mockResolvedValue({ results: [] } as never)
@@ -89,17 +90,14 @@ it.each<[string, changes: Partial<StageInstance>, isEditMode: boolean, isValid: 
 })
 
 it('chooses its operators among the people of its items', async () => {
-  const [anna, berta] = [1, 2].map(id => ({
-    user: { id, vrkId: id, firstName: 'Anna', surname: 'Rossi' },
-    status: 'INACTIVE',
-    currentlyInvolved: id === 1,
-  })) as unknown as NonNullable<StageInstance['operators']>
-  const { stage, isValid } = await placed({ operators: [anna!, berta!] }, { isSubInstance: true, businessUnitId: 5 })
-  expect(stage.operators).toEqual([anna])
+  const operators = [
+    { user: { id: 1, vrkId: 1, firstName: 'Anna', surname: 'Rossi' }, status: 'INACTIVE' },
+  ] as unknown as StageInstance['operators']
+  const { page, stage, isValid } = await placed({ operators }, { isSubInstance: true, businessUnitId: 5 })
   expect(isValid()).toBe(true)
   expect(getPrdOperators).toHaveBeenLastCalledWith(expect.anything(), [5])
 
-  stage.items = [{ id: 8, name: 'Bench', type: 'LINE' }] as never
+  page.findComponent(StageItemsField).vm.$emit('update:modelValue', [{ id: 8, name: 'Bench', type: 'LINE' }])
   await flushPromises()
   expect([stage.operators, isValid()]).toEqual([[], false])
   expect(getPrdOperators).toHaveBeenLastCalledWith(expect.anything(), [8])

@@ -20,7 +20,7 @@ export interface PageAction<At> {
   isShown: (at: At) => boolean
   /** Answers whether something may have changed. */
   run: (at: At) => Promise<unknown>
-  /** Whether it was done, though its response was lost. */
+  /** Whether the record is in the state that the action leads to: asked after its response was lost. */
   isDone?: (at: At) => Promise<boolean>
   /** There is nothing left to be shown afterwards. */
   isLast?: true
