@@ -101,20 +101,18 @@ test('an operator is offered to start productions only where his group allows it
 
 test('a line tells of itself on its own page, and never of no work when nothing is known', async ({ page, platform, signIn }) => {
   const { id } = lineNamed(platform, 'Valve assembly')
-  await page.clock.install()
-  await signIn(people.admin)
-  await noticesArrive(platform)
-  platform.next('GET', `lines/${id}`, { status: 503 })
-  await page.goto(`${platform.address}/vorkanta-app/#/items/${id}?tab=MODULES&moduleTab=PRD`)
-  await expect(page.getByText('No informations')).toBeVisible()
-  await expect(page.getByText('No work')).toHaveCount(0)
-
-  // It asks again by itself.
-  await page.clock.runFor(31_000)
+  let isDown = true
+  await page.route(`**/lines/${id}?*`, route => (isDown ? route.fulfill({ status: 503 }) : route.fallback()))
+  await signIn(people.admin, `/items/${id}?tab=MODULES&moduleTab=PRD`)
   const tab = page.getByRole('region', { name: 'Modules' })
+  const reload = tab.getByRole('button', { name: 'Reload' })
+  await expect(reload).toBeVisible()
+  await expect(page.getByText(/No (informations|work)/)).toHaveCount(0)
+
+  isDown = false
+  await reload.click()
   await expect(tab.getByRole('article')).toContainText('No work')
   await expect(tab.getByRole('button', { name: 'Edit sensors' })).toBeVisible()
-  expect(askedFor(platform, id)).toBe(2)
 
   await page.goto(`${platform.address}/vorkanta-app/#/items/${lineNamed(platform, 'Machining').id}?tab=MODULES&moduleTab=PRD`)
   await expect(page.getByText('No informations')).toBeVisible()

@@ -78,14 +78,7 @@ test('movements that failed are booked by the next try, once', async ({ page, pl
   })
 
   await test.step('done, but nobody heard of it', async () => {
-    await page.route(
-      '**/manufacturedProductsMovements',
-      async route => {
-        await route.fetch()
-        await route.abort()
-      },
-      { times: 1 },
-    )
+    platform.next('POST', 'manufacturedProductsMovements', { lose: true })
     await save.click()
     await expect(dialog).toBeHidden()
     await expect(page.locator('.toast')).toHaveCount(0)
@@ -93,31 +86,49 @@ test('movements that failed are booked by the next try, once', async ({ page, pl
   })
 })
 
-test('what was left to book is carried out once, and whoever comes second is told', async ({ join, page, platform, signIn }) => {
+test('what is counted until the end is booked, and asks for what it still lacks', async ({ page, platform, signIn }) => {
+  const { run, casting, held } = atItsEnd(platform)
+  for (const property of [...run.properties, ...run.stages.at(-1)!.properties]) property.values = [{ value: 'B-77' }]
+  const count = (value: number) =>
+    run.stages[1]!.samplings.push({ id: value, kind: 'good', value, timestamp: Date.now(), source: 'HUMAN', valid: true })
+  await signIn(people.admin, `/prd/admin/lines/${run.lineId}`)
+  const { dialog, save } = await describe(page)
+
+  // 30 more pieces than the castings at the line are enough for.
+  count(134)
+  await save.click()
+  await expect(dialog.getByRole('alert')).toContainText('more was counted until then')
+  await expect(dialog.getByRole('article')).toContainText(/Remaining 16/i)
+  expect([run.endTime, held()]).toEqual([expect.any(Number), 120])
+
+  casting.stock.set(run.rawMaterialsWarehouseId!, 200)
+  await dialog.getByRole('button', { name: 'Close' }).last().click()
+  await page.goto(`${platform.address}/vorkanta-app/#/prd/admin/archive/${run.id}`)
+  await page.getByRole('button', { name: 'Carry out movements' }).click()
+  await dialog.getByRole('button', { name: 'Next' }).click()
+  await dialog.getByLabel('Name').fill('Spoilt')
+  await dialog.getByLabel('Code').fill('SCRAP')
+  // Somebody corrects the count meanwhile.
+  count(140)
+  await save.click()
+  await expect(dialog).toBeHidden()
+  expect(held()).toBe(200 - 142)
+  const booked = platform.records.movements.where(({ productionId, type, code }) => productionId === run.id && type === 'IN' && code === null)
+  expect(booked.map(({ qty }) => qty)).toEqual([140, 2])
+})
+
+test('two people finish one production: it is booked once, and whoever comes second is told', async ({ join, page, platform, signIn }) => {
   const { run } = atItsEnd(platform)
-  const endTime = Date.now()
-  Object.assign(run.stages.at(-1)!, { status: 'CONCLUDED', endTime })
-  run.endTime = endTime
-  const address = `/prd/admin/archive/${run.id}`
+  for (const property of [...run.properties, ...run.stages.at(-1)!.properties]) property.values = [{ value: 'B-77' }]
+  const address = `/prd/admin/lines/${run.lineId}`
   await signIn(people.admin, address)
   const office = await join(people.admin, address)
-  const saves = await Promise.all(
-    [page, office].map(async desk => {
-      await desk.getByRole('button', { name: 'Carry out movements' }).click()
-      const dialog = desk.getByRole('dialog', { name: 'Movements' })
-      await dialog.getByRole('button', { name: 'Next' }).click()
-      await dialog.getByLabel('Name').fill('Spoilt')
-      await dialog.getByLabel('Code').fill('SCRAP')
-      return dialog.getByRole('button', { name: 'Save' })
-    }),
-  )
-
-  for (const [index, desk] of [page, office].entries()) {
-    await expect(desk.getByRole('region', { name: 'Movements' })).toContainText('No element')
-    await saves[index]!.click()
-    await expect(desk.getByRole('region', { name: 'Movements' }).getByRole('row', { name: /^Picking/ })).toBeVisible()
-    await expect(desk.getByRole('button', { name: 'Carry out movements' })).toHaveCount(0)
-  }
-  await expect(office.locator('.toast')).toContainText('already been carried out')
-  expect(platform.records.movements.where(({ productionId, code }) => productionId === run.id && code === null).length).toBe(3)
+  const [first, second] = [await describe(page), await describe(office)]
+  await first.save.click()
+  await expect(first.dialog).toBeHidden()
+  await second.save.click()
+  await expect(second.dialog.getByRole('alert')).toContainText('What you have entered here was not booked')
+  await second.dialog.getByRole('button', { name: 'Close' }).last().click()
+  await expect(office.getByRole('button', { name: 'Finish production' })).toHaveCount(0)
+  expect(platform.records.movements.where(({ productionId, code }) => productionId === run.id && code === null).length).toBe(4)
 })

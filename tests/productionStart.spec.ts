@@ -96,21 +96,11 @@ test('who plans for long learns what has changed meanwhile', async ({ page, plat
   })
 })
 
-test('a start whose answer was lost is carried on, not repeated', async ({ page, platform, signIn }) => {
+test('a start whose response was lost is carried on, not repeated', async ({ page, platform, signIn }) => {
   await signIn(people.admin, `/prd/admin/lines/${lineOf(platform).id}`)
   const dialog = await plan(page)
   await pickSteel(dialog)
-  await page.route(
-    '**/productionInstances',
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
-  await dialog.getByRole('button', { name: 'Save' }).click()
-  await expect(dialog.getByRole('alert')).toBeVisible()
-
+  platform.next('POST', 'productionInstances', { lose: true })
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toBeHidden()
   const runs = runsOf(platform)

@@ -47,14 +47,21 @@ test('a count is added, corrected and deleted', async ({ page, platform, signIn 
   await dialog(page, 'Edit value').getByRole('button', { name: 'Save' }).click()
   await expect(newest).toContainText('88,888')
 
+  // Who changes nothing leaves what somebody else has corrected meanwhile.
+  await newest.getByRole('button', { name: 'Edit' }).click()
+  const { stages } = platform.records.productions.first(({ lineId, endTime }) => lineId === line.id && !endTime)!
+  stages.flatMap(({ samplings }) => samplings).find(({ value }) => value === 88_888)!.value = 88_889
+  await dialog(page, 'Edit value').getByRole('button', { name: 'Save' }).click()
+  await expect(newest).toContainText('88,889')
+
   // What was deleted doesn't come back when the line can't be asked how it stands now: its production can.
   platform.next('GET', `lines/${line.id}`, { status: 500 })
   await newest.getByRole('button', { name: 'Remove' }).click()
   await dialog(page, 'Confirm').getByRole('button', { name: 'Confirm' }).click()
   await expect(newest).toBeVisible()
-  await expect(newest).not.toContainText('88,888')
+  await expect(newest).not.toContainText('88,889')
   await list.getByRole('button', { name: 'Close' }).click()
-  await expect(panel(page)).not.toContainText('88,888')
+  await expect(panel(page)).not.toContainText('88,889')
 })
 
 for (const place of ['a line', 'an order']) {
@@ -82,10 +89,8 @@ for (const place of ['a line', 'an order']) {
     await expect(form.getByRole('alert')).toContainText(/77,777.*Save again to lower it/)
     const saved = () => stage.samplings.filter(({ value }) => value === 66_666)
     expect(saved()).toHaveLength(0)
-    // It is saved once, though the answer is lost.
+    // It is saved once, though the response is lost.
     platform.next('POST', 'pieceSamplings', { lose: true })
-    await form.getByRole('button', { name: 'Save' }).click()
-    await expect(form.getByText('Try again: nothing is saved twice.')).toBeVisible()
     await form.getByRole('button', { name: 'Save' }).click()
     await expect(form).toHaveCount(0)
     expect(saved()).toHaveLength(1)

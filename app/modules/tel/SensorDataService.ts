@@ -32,8 +32,7 @@ export function queryOf({ propertyId, reliable, since, until }: TelValuesFilter)
 const path = (rest: string) => getModuleResourcePath(modules.tel, `sensorData/${rest}`)
 
 /** The newest first. */
-export const getData = (id: ItemId, page: PageQuery, query: ValuesQuery) =>
-  getPage<SensorValue>(path(':id'), page, query, { id })
+export const getData = (id: ItemId, page: PageQuery, query: ValuesQuery) => getPage<SensorValue>(path(':id'), page, query, { id })
 export const getChartData = (id: ItemId, query: ValuesQuery) =>
   getWrapped<{ data: PropertyChartData[] }>(path('chart/:id'), { data: [] }, { id, ...query })
 
