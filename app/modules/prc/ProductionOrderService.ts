@@ -59,7 +59,6 @@ export const editSubProductionInstance = (subProduction: Pick<SubProduction, 'id
 
 const step = (name: string) => (id: SubProductionId, stageId: StageId) => post(subProductions(`/:id/${name}`), { stageId }, { id })
 export const pauseSubProductionInstance = step('pause')
-export const resumeSubProdutionInstance = step('resume')
 /** Ends the sub-production on its last stage. */
 export const nextStageSubProductionInstance = step('nextStage')
 
