@@ -196,7 +196,7 @@ it('opens a request of an order among those of orders', async () => {
   )
 })
 
-/** The address shown ends with 7, and with 30 for a sub-production. */
+/** The open page has the id 7, or 30 for a sub-production. */
 it.each([
   ['INSTANCE_START', 'prd-operator-line', {}, false],
   ['INSTANCE_START', 'prd-operator-line', { lineId: 8 }, true],

@@ -11,7 +11,7 @@ const kindOf = (notice: Notification) => {
   return Object.hasOwn(noticeKinds, event) ? noticeKinds[event] : undefined
 }
 
-/** The notices of production, and of its orders. */
+/** Notices of the production module, including those of production orders. */
 const PrdNotifService: NoticeHandler = {
   showAlert(notice) {
     const kind = kindOf(notice)

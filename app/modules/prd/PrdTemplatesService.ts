@@ -36,7 +36,7 @@ export const {
   moveDown: moveStageDown,
 } = templateStagesOf<TemplateId>(templates)
 
-/** The server wants a search text here, be it empty; without a limit everything comes. */
+/** The server requires a search text, even an empty one. Without `lim` it returns all entries. */
 export const searched = (search: string, lim?: number) => ({ search, ...(lim && { lim, pag: 1 }) })
 
 export const getStageCategories = (search = '', lim?: number) => getList<StageCategory>(path('stageCategories'), searched(search, lim))

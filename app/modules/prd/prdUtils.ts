@@ -5,5 +5,5 @@ import { getInstantiationRoles } from './ProductionService'
 
 const starters = lookup(async () => (await getInstantiationRoles()).results, [])
 
-/** Whether the user may start productions. It is no until the answer is here; a template that asks is drawn again then. */
+/** Whether the user may start productions. Reactive: false until the roles are loaded. */
 export const canUserStartProduction = () => isSystemAdmin() || actsAsOneOf(starters.read())

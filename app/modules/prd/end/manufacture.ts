@@ -4,15 +4,15 @@ import type { Manufacture, NewProduct, Product, Warehouse } from '../../wrh/reco
 import { t } from '@/core/texts/translationsService'
 import { availability, exact } from '../../wrh/stock'
 
-/** A line of the bill of materials with what the line's warehouse holds for it. */
+/** A line of the bill of materials, with the matching products in the line's warehouse. */
 export interface UsedMaterial {
   item: BomItem
   needed: number
-  /** A quantity that isn't the proposed one was typed by the user. */
+  /** The proposed quantity; if `qty` differs from it, the user has typed it. */
   products: { product: Product; held: number; qty: number | null; proposed: number }[]
 }
 
-/** Nothing is used up where nothing says of what a piece is made, or where that was taken from. */
+/** The materials to book. Empty without a bill of materials or a warehouse to take them from. */
 export const billOf = ({ sku, rawMaterialsWarehouse }: Pick<ProductionInstance, 'sku' | 'rawMaterialsWarehouse'>): BomItem[] =>
   (rawMaterialsWarehouse && sku?.bom?.items) || []
 
@@ -20,8 +20,8 @@ export const usedOf = ({ products }: UsedMaterial) => exact(products.reduce((tot
 export const missingOf = (material: UsedMaterial) => exact(material.needed - usedOf(material))
 
 /**
- * Takes what so many pieces need from the products in the order in which the server names them, each as far as it lasts.
- * Quantities that the user has typed stay.
+ * Proposes quantities for this number of pieces, taking products in the server's order until the stock of each runs out.
+ * Keeps quantities that the user has typed.
  */
 export function takeFor(pieces: number, materials: readonly UsedMaterial[]) {
   for (const material of materials) {
@@ -47,14 +47,14 @@ export function usedUp(items: readonly BomItem[], pieces: number, stock: readonl
 export const pickingOf = (materials: readonly UsedMaterial[], { id: warehouseId }: Pick<Warehouse, 'id'>): Manufacture['picking'] =>
   materials.flatMap(({ products }) => products.flatMap(({ product: { id }, qty }) => (qty ? { warehouseId, product: { id }, qty } : [])))
 
-/** Some of the good pieces, told apart from the others by a serial number. */
+/** Good pieces that share a serial number. */
 interface SerialGroup {
   key: number
   name: string
   qty: number | null
 }
 
-/** What came out of a production, as the user describes it. */
+/** What the user enters about the pieces made. */
 export interface Output {
   warehouse: Warehouse | null
   groups: SerialGroup[]
@@ -62,22 +62,22 @@ export interface Output {
   scrapCode: string
 }
 
-/** What the user says of the output would make one product of two kinds of pieces, or two products of one. */
+/** Scraps need another code than the good pieces, as they would be the same product otherwise. */
 export const isGoodCode = (scrapCode: string, sku: Pick<Sku, 'code'> | null) => sku !== null && scrapCode.trim() === sku.code.trim()
 export const isRepeated = (name: string, groups: readonly SerialGroup[]) =>
   groups.filter(group => group.name.trim() === name.trim()).length > 1
 
 export const inGroups = ({ groups }: Pick<Output, 'groups'>) => exact(groups.reduce((total, { qty }) => total + (qty ?? 0), 0))
 
-/** Whether enough is said of the output for what was made. */
+/** Whether the user has entered enough for the pieces made. */
 export const isDescribed = (output: Output, { good, scraps }: { good: number; scraps: number }) =>
   inGroups(output) <= good && (!scraps || Boolean(output.scrapName.trim() && output.scrapCode.trim()))
 
-/** The product of that code and serial number, or of that code and none; the last one where there are several. */
+/** Returns the stored product with the same code and serial number, or `made` if there is none. */
 const storedOr = (made: NewProduct, found: readonly Product[]) =>
   found.findLast(({ code, serialNumber }) => code === made.code && (serialNumber || null) === (made.serialNumber || null)) ?? made
 
-/** `found` are products that may be the same as those made: only others are new. */
+/** `found` holds stored products with these codes; other products are created. */
 export function depositOf(
   { warehouse, groups, scrapName, scrapCode }: Output,
   sku: Pick<Sku, 'code' | 'description'> | null,
@@ -86,7 +86,7 @@ export function depositOf(
 ): Manufacture['deposit'] {
   const productOf = (code: string, name: string, serialNumber?: string) =>
     storedOr({ code, name: name || code, serialNumber, uom: t('pieces'), productAttributeList: [] }, found)
-  // Without a SKU nobody can say what the good pieces are.
+  // Without a SKU there is no product code for the good pieces.
   const good = sku ? [{ name: undefined, qty: made.good - inGroups({ groups }) }, ...groups] : []
   return [
     ...good.map(({ name, qty }) => ({ product: productOf(sku!.code, sku!.description ?? '', name?.trim()), qty: qty ?? 0 })),

@@ -20,7 +20,7 @@ interface Case extends Partial<Omit<Situation, 'production' | 'stage'>> {
   status: StageStatus
   isLast?: boolean
   isArchived?: boolean
-  /** Made of materials that are kept at the line. */
+  /** Has a bill of materials and a warehouse. */
   hasMaterials?: boolean
   lacksMovements?: boolean
 }
@@ -60,7 +60,7 @@ it.each<[Case, string[]]>([
   [{ status: 'ACTIVE', isOperator: true }, ['pause', 'next_stage', 'add_value', ...operators]],
   [{ status: 'ACTIVE', isLast: true }, ['pause', 'finish_production', 'add_value', ...always]],
   [{ status: 'PAUSED', isLast: true }, ['resume', 'add_value', ...always]],
-  // Another stage than the one that runs.
+  // Not the current stage.
   [{ status: 'SCHEDULED' }, always],
   [{ status: 'CONCLUDED', isOperator: true }, ['edit_properties', 'edit_production']],
   [{ status: 'CONCLUDED', view: 'summary' }, ['delete_production', 'edit_stage', 'edit_properties', 'edit_production']],

@@ -53,7 +53,7 @@ it('offers what can be started, and takes the ended stage out of the address', a
   expect(view.text()).toContain('2h ')
   expect(view.findAll('li').map(row => row.find('[aria-label="production_without_manufactured"]').exists())).toEqual([false, true, false])
 
-  // Only what was really started changes the line.
+  // A cancelled start doesn't reload the line.
   const start = () => view.get('[aria-label="start: Caps"]').trigger('click').then(flushPromises)
   await start()
   expect(reload).not.toHaveBeenCalled()

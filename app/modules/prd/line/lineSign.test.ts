@@ -11,7 +11,7 @@ const running = (status: string) => ({ currentStage: { status, color: '#795548',
 
 it.each([
   [null, 'idle', 'no_work', undefined],
-  // What people call their work stays as it is, even if it could be a text's key.
+  // Names entered by users aren't translated, even if they match a text key.
   [running('ACTIVE'), 'running', 'pause', '#795548'],
   [running('PAUSED'), 'paused', 'stage_PAUSED', '#795548'],
 ])('tells how a line is doing: %#', (currentProductionInstance, state, text, color) => {

@@ -6,12 +6,12 @@ interface LineSign {
   state: 'idle' | 'running' | 'paused'
   icon: string
   text: string
-  /** Without a stage there is none. */
+  /** Missing without a current stage. */
   color?: string
   ink?: string
 }
 
-/** How a line is doing, to be taken in at a glance. */
+/** The status of a line, with its icon and colours. */
 export function signOf({ currentProductionInstance: running }: Pick<ProductionLine, 'currentProductionInstance'>): LineSign {
   const stage = running?.currentStage
   if (!stage) return { state: 'idle', icon: 'fa-stop', text: t('no_work') }

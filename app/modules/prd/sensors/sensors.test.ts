@@ -54,7 +54,7 @@ it.each<[string, good: number | null | undefined, scraps: number | null | undefi
 
   const fields = page.findAllComponents({ name: 'QSelect' })
   const isBarred = (field: number, id: number) => (fields[field]!.props('optionDisable') as (option: Choice) => boolean)({ id })
-  // A sensor can't count both, but the one that is chosen can be chosen again.
+  // A sensor assigned to the other type is disabled; the selected one isn't.
   expect([0, 1, 2].map(id => [isBarred(0, id), isBarred(1, id)])).toEqual([
     [false, false],
     [false, true],

@@ -3,7 +3,7 @@ import type { Run } from '../records'
 const onTime = { tone: 'good', icon: 'fa-thumbs-up', text: 'production_end_on_time' }
 const late = { tone: 'warn', icon: 'fa-thumbs-down', text: 'production_end_late' }
 
-/** How an ended production has kept to its plan; nothing while it runs, or when no end was planned. To end when it was planned is late. */
+/** Whether a production ended on time. Undefined while it runs or without a planned end. Ending exactly as planned is late. */
 export function resultOf({ endTime, plannedEndTime }: Pick<Run, 'endTime' | 'plannedEndTime'>) {
   if (!endTime || !plannedEndTime) return undefined
   return plannedEndTime > endTime ? onTime : late

@@ -6,7 +6,7 @@ import { showToast } from '@/core/toasts/toasts'
 import { areBooked } from '../../wrh/movements/bookedLines'
 import { getMovements, prodMovements } from '../ProductionService'
 
-/** Whether all was moved, though the response was lost; undefined if that can't be looked up. A line without a quantity moves nothing. */
+/** After a lost response: whether all movements were booked; undefined if that can't be checked. Lines without a quantity book nothing. */
 async function wereMoved(id: ProductionId, movements: MovementLine[]) {
   const booked = await getMovements(id, { pag: 1, lim: 100 }).catch((error: unknown) => {
     if (!(error instanceof ServerError)) throw error
@@ -21,7 +21,7 @@ async function wereMoved(id: ProductionId, movements: MovementLine[]) {
   )
 }
 
-/** Brings the picked materials to a line that runs already: a failure is told, and stops nothing. */
+/** Moves the selected materials to the line, whose production is running already. Failures only show a message. */
 export async function bookPicks(id: ProductionId, movements: MovementLine[]) {
   try {
     await prodMovements(id, movements)

@@ -1,9 +1,9 @@
 import { reported, ServerError } from '@/core/server/server'
 
-/** The server's word for what can't start any more: somebody else has started something there, or changed what it starts from. */
+/** Error code of the server: something else was started here meanwhile, or the template was changed. */
 const overtaken = 126
 
-/** Gives what was started, or nothing when somebody else was faster, which it tells. */
+/** Returns the started production or order. If another user was faster, shows the server's message and returns undefined. */
 export async function unlessOvertaken<Started>(start: Promise<Started>): Promise<Started | undefined> {
   try {
     return await start

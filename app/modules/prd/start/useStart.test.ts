@@ -55,7 +55,7 @@ beforeEach(() => {
   )
 })
 
-/** Answers later, when it is told to. */
+/** A promise that the test resolves later. */
 function late<Answer>() {
   let answer!: (value: Answer) => void
   return { promise: new Promise<Answer>(resolve => (answer = resolve)), answer }

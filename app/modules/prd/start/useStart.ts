@@ -16,39 +16,39 @@ import { type ReplacedLimits, settledOf, takeDefaults, takeLimitsOf, takeSkuDefa
 import { unlessOvertaken } from './unlessOvertaken'
 
 interface Proposal {
-  /** As the server sent it. */
+  /** The server's proposal. */
   initial: NewProductionInstance
   editor: Editor<NewProductionInstance>
   replacedLimits: ReplacedLimits
 }
 
-/** What becomes a production: of a template, then of a SKU, with the materials that it takes. */
+/** The state of the start dialog: first a template is selected, then a SKU and its materials. */
 export interface Start {
   template?: ProductionTemplate
-  /** Made anew with each choice of a template, like the materials with each SKU: a late answer finds nobody. */
+  /** Created anew for each template, and the materials for each SKU, so that late responses are ignored. */
   proposal?: Loaded<Proposal>
   materials?: Loaded<Material[]>
-  /** Whether warehouses are settled in a last step; it doesn't go again. */
+  /** Whether the last step, with warehouses and materials, is shown. Once shown it stays. */
   readonly hasStockStep: boolean
   choose: (template: ProductionTemplate) => void
   giveUp: () => void
-  /** Is done when the SKU's limits are there. */
+  /** Resolves when the SKU's limits are loaded. */
   takeSku: (sku?: Sku | null) => Promise<void>
   clearPicks: () => void
 }
 
-/** `done` gets what runs then, or nothing when somebody else was faster. */
+/** `done` gets the started production, or undefined if another user was faster. */
 export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (started?: ProductionInstance) => void): Start {
   const canMove = () => isModuleActiveForUser('WRH')
   const needsStock = shallowRef(false)
 
-  /** What runs on the line, if it may be what was sent. */
+  /** After a lost response: returns the line's production if it has the same SKU. */
   async function findRunning({ sku }: NewProductionInstance) {
     const { currentProductionInstance: running } = await getLineById(lineId)
     return running && running.sku?.id === sku?.id ? [running] : []
   }
 
-  /** Also for a start whose response was lost. */
+  /** Also called after a lost response, when the production was found. */
   async function finish({ rawMaterialsWarehouse }: NewProductionInstance, started?: ProductionInstance) {
     const materials = start.materials?.value
     if (started && materials?.length) await bookPicks(started.id, movementsOf(materials, rawMaterialsWarehouse, started.startTime))
@@ -59,7 +59,7 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
     const { bom } = await getSkuById(id)
     if (bom && rawMaterialsWarehouse) needsStock.value = true
     const { run } = atMost(6)
-    // Without the warehouses there is nothing to pick from.
+    // Without the warehouse module there is no stock to choose from.
     return reactive(
       await Promise.all(
         (bom?.items ?? []).map(async item =>

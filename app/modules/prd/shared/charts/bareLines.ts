@@ -1,14 +1,14 @@
 import type { StageTimeline } from './stageTimeline'
 import { linesOf, type Measure } from './stageLines'
 
-/** Of the drawing, which is stretched over its box. Whole numbers are fine enough, and short. */
+/** Size of the view box, which is stretched to the element. Integers are precise enough and keep the paths short. */
 const [width, height] = [1000, 500]
-/** The line on a card is thicker than its hundredth part. */
+/** Maximum number of points in a line. */
 const columns = 120
 
 type Point = readonly [time: number, value: number]
 
-/** The lines of a stage as paths, as high as the greatest value allows. */
+/** The lines of a stage as SVG paths. */
 export function bareLines(timeline: StageTimeline, measure: Measure) {
   const { target, measured, forecast } = linesOf(timeline, measure, columns)
   const [first, last] = [timeline.points[0]?.timestamp ?? 0, timeline.points.at(-1)?.timestamp ?? 0]
@@ -16,7 +16,7 @@ export function bareLines(timeline: StageTimeline, measure: Measure) {
   for (const line of [target, measured, forecast]) for (const [, value] of line) top = Math.max(top, value)
 
   const perTime = width / (last - first || 1)
-  // Room for half the thickness of a line.
+  // Leaves room for half the stroke width.
   const perValue = height / (top * 1.05 || 1)
   const x = (time: number) => Math.round((time - first) * perTime)
   const y = (value: number) => Math.round(height - value * perValue)

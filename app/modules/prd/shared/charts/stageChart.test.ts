@@ -73,7 +73,7 @@ it('draws what was measured up to its last count, and what is foreseen from ther
     target: [[60, 14]],
   })
   expect(linesOf(timelineOf(shift), goodPieces, 100).forecast).toEqual([])
-  // Nothing measured yet: all of it is a forecast.
+  // Without an actual count, everything is a forecast.
   expect(linesOf(timelineOf(samplings.map(sampling => ({ ...sampling, projection: true }))), goodPieces, 100)).toMatchObject({
     measured: [[10, 0]],
     forecast: { length: 4 },
@@ -150,9 +150,9 @@ function textsOn(more: Partial<StageChart>, samplings = shift) {
 it('marks the controls and the present, and names its axes where there is room', () => {
   expect(textsOn({})).toEqual(expect.arrayContaining(['NOW', 'IPC 1', 'Pieces', 'Time']))
   expect(textsOn({ isMobile: true })).not.toEqual(expect.arrayContaining(['Pieces']))
-  // Long after the last count there is no place for it.
+  // Hidden long after the last count.
   expect(textsOn({ now: 999 })).not.toContain('NOW')
-  // Without anything to hold the scraps against, too.
+  // Also without an acceptable percentage.
   expect(textsOn({ measure: scrapPieces })).toContain('NOW')
   expect(textsOn({}, [])).toContain('Pieces')
 })

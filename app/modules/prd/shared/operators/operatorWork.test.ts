@@ -12,7 +12,7 @@ it('writes only the working times that were corrected', () => {
     work('untouched', { actualDuration: 90 * minute + 7 }),
     work('untouched, without a time', { actualDuration: 0 }),
     work('corrected to none', { actualDuration: 10 * minute }),
-    // Taken off the stage, and put back.
+    // Removed from the stage and added again.
     work('twice', { actualDuration: 20 * minute }),
     work('twice', { since: 2, actualDuration: 20 * minute }),
   ]

@@ -8,7 +8,7 @@ import PropertyInput from './PropertyInput.vue'
 
 const choices = ['Oak', 'Pine'].map((value, id) => ({ id: id + 1, value })) as InstanceProperty['enumValues']
 
-/** The input of a property as a form holds it. */
+/** Mounts the input inside a form. */
 function placed(changes: Partial<InstanceProperty>, props: { enableRequired?: boolean; hideLimits?: boolean } = {}) {
   const property = reactive({
     name: 'Wood',

@@ -12,15 +12,15 @@ const alike = (name: string) => (other: TemplateProperty) => other.name.toLowerC
 const isOne = (one: TemplateProperty, other: TemplateProperty) => (one.id ?? null) === (other.id ?? null) && one.name === other.name
 
 /**
- * What the property editors of one dialog share until everything is stored: the properties that were named or changed in
- * any of them. The lists are all those that the dialog saves, shown or not, in which one property may stand several times.
+ * Properties that were created or changed in a dialog, shared by all its property editors until the dialog is saved.
+ * `lists` returns all lists of properties that the dialog saves; one property can be in several of them.
  */
 export function newPropertiesCache(lists: () => TemplateProperty[][]) {
   const cache: TemplateProperty[] = []
   const changes: TemplateProperty[] = []
 
   return {
-    /** What a search offers: first what is new in this dialog, then the typed name unless there is one like it, then what the server found. */
+    /** Search results: new properties of this dialog, the typed name if no property has it, then those found by the server. */
     offer(found: readonly TemplateProperty[], text: string, listed: readonly TemplateProperty[]) {
       const isKnown = [...found, ...cache].some(alike(text))
       const offered = [
@@ -31,12 +31,12 @@ export function newPropertiesCache(lists: () => TemplateProperty[][]) {
       return [...new Set(offered)].filter(({ name }) => !listed.some(alike(name)))
     },
 
-    /** A name that was made up here can be chosen elsewhere in the dialog. */
+    /** Makes a new property available in the other editors of the dialog. */
     keep(chosen: TemplateProperty) {
       if (isNewProperty(chosen) && !cache.some(({ name }) => name === chosen.name)) cache.push(chosen)
     },
 
-    /** A change in one list counts in all. */
+    /** Applies a change to all lists. */
     change(changed: TemplateProperty) {
       changes.push(changed)
       for (const list of lists()) {
@@ -50,8 +50,8 @@ export function newPropertiesCache(lists: () => TemplateProperty[][]) {
     },
 
     /**
-     * Gives each property one definition in the whole record that is about to be sent, for the server stores only one: that which
-     * was changed here, else the stored one. Others may have used or changed it meanwhile.
+     * Call it before saving: gives each property the same definition everywhere in the record, as the server stores only one.
+     * Prefers a definition changed in this dialog over the stored one, which others may have changed meanwhile.
      */
     unify<Record extends Holder>(record: Record, stored?: Holder): Record {
       const [sent, known] = [record, stored].map(holder => (holder ? listsIn(holder).flat() : [])) as [
@@ -81,7 +81,7 @@ const listsIn = ({ properties, ipcProperties, stages = [], subProductionTemplate
   ...[...stages, ...subProductionTemplates].flatMap(listsIn),
 ]
 
-/** For the dialog that saves a template, or a part of one, with all that it holds. */
+/** For dialogs that save a template, a stage or a sub-production. */
 export const cacheFor = (draft: Holder) => newPropertiesCache(() => listsIn(draft))
 
 export type PropertiesCache = ReturnType<typeof newPropertiesCache>

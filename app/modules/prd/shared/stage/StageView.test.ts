@@ -63,7 +63,7 @@ const show = (changes: Partial<StageInstance> = {}, inputs: object = {}) =>
       ...inputs,
     },
     slots: { requests: 'those of the stage', documents: 'those of the stage' },
-    // Charts need a browser to draw in.
+    // ECharts needs a real browser.
     global: { plugins: [Quasar], stubs: { PrdGraphRow: true } },
   })
 const linesOf = (view: ReturnType<typeof show>, selector: string) => view.findAll(selector).map(part => part.text().replace(/\s+/g, ' '))

@@ -9,7 +9,7 @@ it.each([
   [1000, 3, 251, 2, 500],
   [1000, 3, 751, undefined, undefined],
   [100, 2, 34, 2, 66],
-  // The sum of six steps falls just below 4.
+  // Adding up six steps gives slightly less than 4.
   [6, 8, 4, 7, 4],
   [1000, 0, 10, undefined, undefined],
   [null, 3, 10, undefined, undefined],

@@ -6,12 +6,12 @@ import { atMost } from '@/items/trees/atMost'
 import { getCurrentTarget } from '../PrdStatisticsService'
 
 /**
- * The standing targets of many items, asked for when their rows come into sight, and kept for when they come again; those of the
- * group have no item.
+ * Loads and caches the current targets of items when their rows become visible.
+ * The id is missing for those of the group.
  */
 export function useTargets() {
   const kept = new Map<ItemId | undefined, OeeTargets>()
-  /** Changes when many targets have been set at once. */
+  /** Increased when many targets were changed at once, to reload them. */
   const version = shallowRef(0)
   const queue = atMost(6)
   onScopeDispose(queue.stop)
