@@ -22,7 +22,7 @@ it.each<[sent: string, ask: () => Promise<unknown>, answer: unknown, body?: obje
     empty,
   ],
   ['GET productionOrders/7?shortInfo=true', () => ProductionOrderService.getOrderShortInfoById(id), { id, summary: {} }],
-  // The star goes.
+  // The order is no favourite any more.
   ['PUT productionOrders/7/priority', () => ProductionOrderService.favoriteOrder(id, true), {}, { currentPriority: 1 }],
   ['PUT productionOrders/7/priority', () => ProductionOrderService.favoriteOrder(id, false), {}, { currentPriority: 0 }],
   ['POST subProductions/7/stages/71/end', () => ProductionOrderService.endActivityOperator(id, stageId), {}],

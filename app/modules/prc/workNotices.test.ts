@@ -11,7 +11,7 @@ it.each<[event: string, info: object, order: boolean, subProduction: boolean, ac
   ['ORDER_END', { id: 1 }, true, false, false, false],
   ['ORDER_END', { ...part, id: 1 }, true, true, true, false],
   ['SUB_PRODUCTION_STAGE_ADVANCEMENT', { ...part, stageId: 4 }, true, true, false, false],
-  // Identifiers in texts.
+  // The server may send ids as strings.
   ['PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE', { productionOrderId: '1', subProductionId: '2', stageId: '3' }, true, true, true, false],
   ['SUB_PRODUCTION_END', { ...part, subProductionId: 5 }, true, false, false, false],
   ['SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL', part, false, false, false, true],

@@ -4,9 +4,9 @@ import { holds } from '@/core/forms/merge'
 import { settledOf } from '../../prd/start/proposal'
 import { getOrder, getOrders, getSubProduction } from '../ProductionOrderService'
 
-// The answer to a start may be lost: before it is tried again, these look whether it has succeeded.
+// After a lost response, these functions check whether the start has succeeded.
 
-/** The orders that look like the one that was sent, of which a list tells little. */
+/** Finds candidates by the few fields that a list contains. */
 async function findSimilarOrders({ templateId, name, processOrder, sku }: NewProductionOrder) {
   const { results } = await getOrders({}, { templateId: [templateId] })
   return results.filter(found => found.name === name.trim() && found.sku?.code === sku?.code && holds(found.processOrder, processOrder))
@@ -24,7 +24,7 @@ const crewOf = ({ stages }: SubProduction) =>
     )
     .join(';')
 
-/** Gives the sub-production if it was started with all that was sent, and so not by somebody else. */
+/** Returns the sub-production if it was started with exactly these values, and not by another user. */
 export async function findStartedSubProduction(sent: SubProduction) {
   const now = await getSubProduction(sent.id)
   return now.instantiated && crewOf(now) === crewOf(sent) && holds(now, settledOf(sent)) ? now : undefined

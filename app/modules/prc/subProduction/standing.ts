@@ -1,6 +1,6 @@
 import type { SubProduction } from '../orders/records'
 
-/** All have done their part on the stage, and somebody has to end it. */
+/** All operators have finished the current stage, but nobody has ended it. */
 export const needsIntervention = ({ currentStage }: Pick<SubProduction, 'currentStage'>) =>
   currentStage?.status === 'PAUSED' && currentStage.workCompleted
 
@@ -13,7 +13,7 @@ export const standings = {
   NOT_INSTANTIATED: { text: 'inactive', icon: 'fa-ellipsis-h', tone: 'off' },
 } as const
 
-/** How a sub-production stands; the first that fits counts. */
+/** The status of a sub-production. */
 export function standingOf(
   subProduction: Pick<SubProduction, 'currentStage' | 'startTime' | 'endTime' | 'instantiated'>,
 ): keyof typeof standings {

@@ -12,7 +12,7 @@ beforeEach(() => void vi.clearAllMocks())
 
 interface Case {
   current?: 'SCHEDULED' | 'ACTIVE' | 'PAUSED'
-  /** All have done their part. */
+  /** All operators have finished. */
   isDone?: boolean
   isOther?: boolean
   isOpen?: boolean

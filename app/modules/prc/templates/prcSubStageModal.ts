@@ -4,7 +4,7 @@ import { openDialog } from '@/core/dialogs/dialogs'
 import { saveSubStage } from '../PrcTemplatesService'
 import { findPart } from './asItStands'
 
-/** One stage of a stored sub-production by itself. */
+/** Edits a stage of a stored sub-production template. */
 export const edit = (stage: PrcTemplateStage, subProduction: SubProductionTemplate, businessUnitId: ItemId) =>
   openDialog(() => import('../../prd/shared/templates/StageDialog.vue'), {
     stage,

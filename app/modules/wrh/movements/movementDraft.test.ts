@@ -22,7 +22,7 @@ it.each<[string, boolean, object, object]>([
     ],
   }
   const shared = { ...ends, code: 'N 1', movementTimestamp: 5 }
-  // A stored product goes by its id, a new one as a whole.
+  // A stored product is sent as its id, a new one as a record.
   expect(linesOf(draft, isPicking, warehouse)).toEqual([
     { ...shared, productId: 7, qty: 1.5, uom: 'm' },
     { ...shared, product: brass, qty: 2, uom: 'kg' },

@@ -3,7 +3,7 @@ import { linesOf, type Measure } from './stageLines'
 
 /** Size of the view box, which is stretched to the element. Integers are precise enough and keep the paths short. */
 const [width, height] = [1000, 500]
-/** Maximum number of points in a line. */
+/** Columns for `thinLine`: more wouldn't be visible, as the line on a card is thicker. */
 const columns = 120
 
 type Point = readonly [time: number, value: number]

@@ -102,7 +102,7 @@ function guidesOf({ timeline, now, controls = {} }: StageChart): Pick<LineSeries
 export function stageChart(given: StageChart): Drawing {
   const { timeline, measure, now, color, isMobile = false, zoom, pickSpan } = given
   const [from, until] = zoom ?? [timeline.points[0]?.timestamp ?? now, timeline.points.at(-1)?.timestamp ?? now]
-  // One point for every four pixels is enough, as the lines are that thick.
+  // One column for every four pixels is enough, as the lines are that thick.
   const { target, measured, forecast } = linesOf(timeline, measure, innerWidth / 4, zoom)
 
   const stops = [...new Set([...[...target, ...measured, ...forecast].map(([time]) => time), ...timeline.marks.map(({ time }) => time)])]

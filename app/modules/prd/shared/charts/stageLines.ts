@@ -33,7 +33,7 @@ function line(samplings: readonly Sampling[], of: Measure['value'], columns: num
   return thinLine(counted, columns, sampling => of(sampling)!).map(sampling => [sampling.timestamp, of(sampling)!])
 }
 
-/** The lines of a chart, thinned out to `columns` points. */
+/** The lines of a chart, without points that wouldn't be visible with so many columns. */
 export function linesOf({ points, last, hasForecast }: StageTimeline, { value, target }: Measure, columns: number, shown?: Span) {
   const near = shown ? within(points, shown) : points
   const turn = last && hasForecast ? near.findIndex(({ timestamp }) => timestamp >= last.timestamp) : -1
