@@ -44,7 +44,7 @@ it.each<[sent: string, ask: () => Promise<unknown>, answer: unknown, body?: obje
   expect(options.body && (JSON.parse(options.body) as unknown)).toEqual(body)
 })
 
-it('gives lists to whatever has none', async () => {
+it('adds missing lists', async () => {
   answers.mockReturnValue({ id, subProductions: [{ id, stages: [{ id: stageId }], currentStage: null }] })
   expect(await ProductionOrderService.getOrder(id)).toMatchObject({
     tags: [],

@@ -22,8 +22,8 @@ const PrdNotifService: NoticeHandler = {
   message({ notice }: { notice: Notification }) {
     const kind = kindOf(notice)
     if (!kind) return null
-    const { says, detail } = kind
-    return detail ? h(ProductionNotice, { info: notice.info, says, detail }) : h(RequestNotice, { notice, text: says, itemIcon: 'fa-road' })
+    const { text, detail } = kind
+    return detail ? h(ProductionNotice, { info: notice.info, text, detail }) : h(RequestNotice, { notice, text, itemIcon: 'fa-road' })
   },
 }
 export default PrdNotifService

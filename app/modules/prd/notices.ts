@@ -19,7 +19,7 @@ export interface NoticeDetail {
 interface NoticeKind {
   icon: string
   /** Pattern with text keys in braces, fields of the notice in brackets, and bold text between asterisks. */
-  says: string
+  text: string
   /** Missing for notices about requests, which look the same in all modules. */
   detail?: NoticeDetail
   /** Opens the page that the notice is about. */
@@ -86,72 +86,72 @@ const count = '*[stageCategoryDescription] [stageNumber]/[nStages]*'
 export const noticeKinds: Partial<Record<string, NoticeKind>> = {
   IPC: {
     icon: 'fa-upload',
-    says: '*[piecesNumber]* {pieces_reached}. {perform_sampling}: *{ipc} [ipcNumber]/[ipcOccurrences]*.',
+    text: '*[piecesNumber]* {pieces_reached}. {perform_sampling}: *{ipc} [ipcNumber]/[ipcOccurrences]*.',
     detail: line,
     open: openControl,
   },
   INSTANCE_START: {
     icon: 'fa-play',
-    says: `{new_production_started}. ${count}`,
+    text: `{new_production_started}. ${count}`,
     detail: line,
     open: openLine('lineId'),
     isKnown: isLineShown('lineId'),
   },
   INSTANCE_END: {
     icon: 'fa-flag-checkered',
-    says: '{production_ended}',
+    text: '{production_ended}',
     detail: line,
     open: openProduction,
     isKnown: isLineShown('lineId'),
   },
   STAGE_ADVANCEMENT: {
     icon: 'fa-step-forward',
-    says: `{stage_change}. ${count}.`,
+    text: `{stage_change}. ${count}.`,
     detail: line,
     open: openLine('lineId'),
     isKnown: isLineShown('lineId'),
   },
   LINE_CHANGE: {
     icon: 'fa-share',
-    says: '{line_change}',
+    text: '{line_change}',
     detail: { ...line, names: ['[srcLineName]', '[dstLineName]'] },
     open: openLine('srcLineId'),
     isKnown: isLineShown('srcLineId', 'dstLineId'),
   },
 
-  ORDER_INSTANTIATION: { icon: 'fa-plus', says: '{order_instantiated}: *[name]*', detail: order, open: openOrder, isKnown: isOrderShown },
-  ORDER_END: { icon: 'fa-flag-checkered', says: '{order_ended}: *[name]*', detail: order, open: openOrder, isKnown: isOrderShown },
+  ORDER_INSTANTIATION: { icon: 'fa-plus', text: '{order_instantiated}: *[name]*', detail: order, open: openOrder, isKnown: isOrderShown },
+  ORDER_END: { icon: 'fa-flag-checkered', text: '{order_ended}: *[name]*', detail: order, open: openOrder, isKnown: isOrderShown },
   SUB_PRODUCTION_START: {
     icon: 'fa-play',
-    says: '{sub_production_started}. *[subProductionName]*',
+    text: '{sub_production_started}. *[subProductionName]*',
     detail: subProduction,
     open: openWork,
     isKnown: isSubProductionShown,
   },
   SUB_PRODUCTION_END: {
     icon: 'fa-flag-checkered',
-    says: '{sub_production_ended}. *[subProductionName]*',
+    text: '{sub_production_ended}. *[subProductionName]*',
     detail: subProduction,
     open: openWork,
     isKnown: isSubProductionShown,
   },
   SUB_PRODUCTION_STAGE_ADVANCEMENT: {
     icon: 'fa-step-forward',
-    says: `{sub_stage_change}. ${count}.`,
+    text: `{sub_stage_change}. ${count}.`,
     detail: stage,
     open: openWork,
     isKnown: isSubProductionShown,
   },
   SUB_PRODUCTION_STAGE_START: {
     icon: 'fa-play',
-    says: '{stage_started}: *[stageName]*',
+    text: '{stage_started}: *[stageName]*',
     detail: stage,
     open: openWork,
     isKnown: () => true,
   },
   SUB_PRODUCTION_STAGE_END: {
     icon: 'fa-flag-checkered',
-    says: '{stage_ended}: *[stageName]*',
+    text: '{stage_ended}: *[stageName]*',
     detail: stage,
     open: openWork,
     isKnown: () => true,
@@ -159,42 +159,42 @@ export const noticeKinds: Partial<Record<string, NoticeKind>> = {
 
   SUB_PRODUCTION_STAGE_OPERATOR_INSERT: {
     icon: 'fa-sign-in',
-    says: '{new_activity_available}: *[stageName]*',
+    text: '{new_activity_available}: *[stageName]*',
     detail: stage,
     open: openActivity,
   },
-  SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL: { icon: 'fa-times-circle-o', says: '{removed_from_activity}: *[stageName]*', detail: stage },
+  SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL: { icon: 'fa-times-circle-o', text: '{removed_from_activity}: *[stageName]*', detail: stage },
   NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY: {
     icon: 'fa-sign-in',
-    says: '{new_activity_available}: *[stageName]*',
+    text: '{new_activity_available}: *[stageName]*',
     detail: stage,
     open: openActivity,
   },
-  PRODUCTION_ORDER_ACTIVITY_START: { icon: 'fa-play', says: '{operator_start_activity}: *[stageName]*', detail: work, open: openWork },
+  PRODUCTION_ORDER_ACTIVITY_START: { icon: 'fa-play', text: '{operator_start_activity}: *[stageName]*', detail: work, open: openWork },
   PRODUCTION_ORDER_ACTIVITY_END: {
     icon: 'fa-flag-checkered',
-    says: '{operator_end_activity}: *[stageName]*',
+    text: '{operator_end_activity}: *[stageName]*',
     detail: work,
     open: openWork,
   },
   PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE: {
     icon: 'fa-pause',
-    says: '{activity_has_been_paused}: *[stageName]*',
+    text: '{activity_has_been_paused}: *[stageName]*',
     detail: stage,
     open: openActivity,
   },
   FORCED_OPERATOR_WORK_COMPLETION: {
     icon: 'fa-flag-checkered',
-    says: '{activity_has_been_ended}: *[stageName]*',
+    text: '{activity_has_been_ended}: *[stageName]*',
     detail: stage,
     open: openActivity,
   },
 
   // Missed calls, and the status changes of requests.
-  ...Object.fromEntries(Object.entries(requestSigns).map(([event, { icon, text }]) => [event, { icon, says: text, open: openAnyRequest }])),
+  ...Object.fromEntries(Object.entries(requestSigns).map(([event, { icon, text }]) => [event, { icon, text, open: openAnyRequest }])),
   UNREAD_MESSAGES: {
     icon: unreadIcon,
-    says: '',
+    text: '',
     open: openAnyRequest,
     isKnown: info => isShown(requestModule(info), 'request', info.requestId),
   },

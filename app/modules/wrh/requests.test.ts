@@ -55,7 +55,7 @@ it.each<[sent: string, call: () => Promise<unknown>, body?: object]>([
   expect(request.body && JSON.parse(request.body)).toEqual(body)
 })
 
-it('opens a transport document in the page for PDFs, whatever the token is made of', () => {
+it('encodes the id and token in the address of a transport document', () => {
   const { device, journal } = fakeDevice()
   useDevice(device)
   appConfig.pdfViewerUrl = 'https://server/vorkanta-app/#/pdf-viewer'

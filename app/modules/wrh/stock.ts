@@ -2,7 +2,7 @@ import type { NewProduct, Product, Stock, Warehouse } from './records'
 import { writeNumber } from '@/core/texts/numbers'
 
 /** Removes the rounding errors of decimal arithmetic. */
-export const exact = (qty: number) => Number(qty.toFixed(5))
+export const roundQuantity = (qty: number) => Number(qty.toFixed(5))
 
 /** The stock of a product in a warehouse, in that warehouse's unit. */
 export function stockIn(product: Product | NewProduct, { id }: Pick<Warehouse, 'id'>): Pick<Stock, 'qty' | 'uom'> {

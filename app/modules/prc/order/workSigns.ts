@@ -1,6 +1,6 @@
 import type { StageOperator, StageStatus } from '../../prd/records'
 import { byCode } from '@/core/byCode'
-import { workedBy } from '../../prd/shared/operators/operatorWork'
+import { workedDuration } from '../../prd/shared/operators/operatorWork'
 
 /** Text and colour for the status of a stage. */
 export const stageSigns = byCode<StageStatus, { text: string; tone?: 'info' | 'good' }>(
@@ -16,5 +16,5 @@ export const stageSigns = byCode<StageStatus, { text: string; tone?: 'info' | 'g
 /** The worked share of the planned time in percent; 100 if the operator has started and no time is planned. */
 export function shareOf(operator: Pick<StageOperator, 'since' | 'until' | 'actualDuration'>, planned?: number | null) {
   if (!operator.since) return 0
-  return planned ? Math.min(100, Math.max(0, (workedBy(operator) / planned) * 100)) : 100
+  return planned ? Math.min(100, Math.max(0, (workedDuration(operator) / planned) * 100)) : 100
 }

@@ -2,7 +2,7 @@ import type { OrderSummary } from './records'
 import { getPercentage } from '@/core/utils'
 
 /** Compares a sum with its plan; `share` is undefined without a plan. */
-function measured({ actual, planned }: { actual?: number | null; planned?: number | null }) {
+function compareWithPlan({ actual, planned }: { actual?: number | null; planned?: number | null }) {
   const spent = actual ?? 0
   return {
     actual: spent,
@@ -21,5 +21,5 @@ export function figuresOf({
   price,
 }: Pick<OrderSummary, 'subProductionStages' | 'workingTime' | 'price'>) {
   const total = completed + active + scheduled
-  return { total, progress: getPercentage(total, completed), time: measured(workingTime), cost: measured(price) }
+  return { total, progress: getPercentage(total, completed), time: compareWithPlan(workingTime), cost: compareWithPlan(price) }
 }

@@ -7,7 +7,7 @@ import * as editPrdSamplingModal from '../../prd/shared/samplings/editPrdSamplin
 import * as editPrdInstanceModal from '../editPrdInstanceModal'
 import { getSubProduction, nextStageSubProductionInstance, pauseSubProductionInstance } from '../ProductionOrderService'
 import * as startNewSubProductionModal from '../start/startNewSubProductionModal'
-import { needsIntervention } from './standing'
+import { needsIntervention } from './subProductionStatus'
 
 /** What determines the available actions. */
 export interface Situation extends RunSituation {

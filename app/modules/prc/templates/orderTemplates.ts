@@ -9,7 +9,7 @@ import { moveActions, stageActions } from '../../prd/shared/templates/stageActio
 import { mayManageDocuments } from '../documents/documentRights'
 import * as prcDocumentsModal from '../documents/prcDocumentsModal'
 import * as PrcTemplatesService from '../PrcTemplatesService'
-import { findPart, findStage } from './asItStands'
+import { findPart, findStage } from './findPart'
 import * as prcSubStageModal from './prcSubStageModal'
 import * as prcTemplateModal from './prcTemplateModal'
 import * as subProductionModal from './subProductionModal'

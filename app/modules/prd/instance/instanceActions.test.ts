@@ -83,13 +83,13 @@ it.each<[Case, boolean]>([
   )
 })
 
-it('has the page loaded again after a refused step, which closes its question', async () => {
+it('reloads the page and closes the confirmation after a refused step', async () => {
   vi.mocked(pauseProduction).mockRejectedValue(new ServerError(400, { message: 'No.' }))
   expect(await perform(instanceActions[0]!, situation({ status: 'ACTIVE' }))).toBe(true)
   expect(confirm).toHaveBeenCalledOnce()
 })
 
-it('looks at the stage itself after a step whose response was lost', async () => {
+it('checks the stage after a lost response', async () => {
   const at = situation({ status: 'ACTIVE' })
   vi.mocked(pauseProduction).mockRejectedValue(new ServerError(-1))
   await expect(perform(instanceActions[0]!, at)).rejects.toThrow(ServerError)

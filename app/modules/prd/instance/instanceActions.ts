@@ -2,7 +2,7 @@ import type { ProductionInstance, StageId, StageInstance } from '../records'
 import type { PageAction } from '../shared/run/actions'
 import type { RunSituation } from '../shared/run/useRun'
 import { refusalReported } from '@/core/server/server'
-import { billOf } from '../end/manufacture'
+import { bomItemsOf } from '../end/manufacture'
 import * as prdManufactureModal from '../end/prdManufactureModal'
 import * as moveInstToLineModal from '../line/moveInstToLineModal'
 import { deleteInstanceById, getInstanceById, nextStage, pauseProduction, resumeProduction } from '../ProductionService'
@@ -39,7 +39,7 @@ const endProduction = async ({ production }: Situation) => {
 const isRunning = ({ view, stage }: Situation, ...statuses: StageInstance['status'][]) =>
   view === 'running' && stage !== undefined && statuses.includes(stage.status)
 const isLast = ({ production, stage }: Situation) => stage?.sequenceOrderNumber === production.stages.length
-const isManufactured = ({ hasWarehouse, production }: Situation) => hasWarehouse && billOf(production).length > 0
+const isManufactured = ({ hasWarehouse, production }: Situation) => hasWarehouse && bomItemsOf(production).length > 0
 const isEditable = ({ isOperator, production }: Situation) => !isOperator && !production.archived
 
 /** All actions on a production, in the order of the buttons. */

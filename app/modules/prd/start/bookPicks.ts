@@ -7,7 +7,7 @@ import { areBooked } from '../../wrh/movements/bookedLines'
 import { getMovements, prodMovements } from '../ProductionService'
 
 /** After a lost response: whether all movements were booked; undefined if that can't be checked. Lines without a quantity book nothing. */
-async function wereMoved(id: ProductionId, movements: MovementLine[]) {
+async function areMovementsBooked(id: ProductionId, movements: MovementLine[]) {
   const booked = await getMovements(id, { pag: 1, lim: 100 }).catch((error: unknown) => {
     if (!(error instanceof ServerError)) throw error
     return undefined
@@ -27,7 +27,7 @@ export async function bookPicks(id: ProductionId, movements: MovementLine[]) {
     await prodMovements(id, movements)
   } catch (error) {
     if (!(error instanceof ServerError)) throw error
-    const isDone = isInDoubt(error) ? await wereMoved(id, movements) : false
+    const isDone = isInDoubt(error) ? await areMovementsBooked(id, movements) : false
     if (isDone) return
     const { message, violationReport = {} } = error.body ?? {}
     const outcome = t(isDone === undefined ? 'materials_maybe_moved' : 'materials_not_moved')

@@ -1,5 +1,5 @@
 import type { BomItem } from '@/items/records'
-import { exact } from '../../wrh/stock'
+import { roundQuantity } from '../../wrh/stock'
 import { type MovementLine, movementTypes, type Product, type Stock, type Warehouse } from '../../wrh/records'
 
 /** The stock of a product in one warehouse, and the quantity to take from it. */
@@ -31,12 +31,12 @@ export function clearPicks(materials: readonly Material[]) {
   for (const pick of materials.flatMap(picksOf)) Object.assign(pick, { isPicked: false, qty: 0 })
 }
 
-export const neededFor = ({ quantity }: Pick<BomItem, 'quantity'>, pieces: number) => exact(quantity * pieces)
+export const neededFor = ({ quantity }: Pick<BomItem, 'quantity'>, pieces: number) => roundQuantity(quantity * pieces)
 
 /** The whole stock of the line's warehouse, and the quantities selected in others. */
 export function coveredBy(material: Material, lineWarehouse: Place): number {
   if (!lineWarehouse) return 0
-  return exact(
+  return roundQuantity(
     picksOf(material).reduce(
       (total, { stock, isPicked, qty }) => total + (stock.warehouse.id === lineWarehouse.id ? stock.qty : isPicked ? (qty ?? 0) : 0),
       0,

@@ -10,13 +10,13 @@ type Settled = Pick<NewProductionInstance, 'theoreticalSpeed' | 'conversionFacto
 type Asked = Pick<NewProductionInstance, 'properties'> & Partial<Pick<NewProductionInstance, 'stages'>>
 
 const emptyValues = (count: number) => Array.from({ length: Math.max(0, count) }, () => ({ value: null }))
-const roomOf = ({ array, arrayDimension }: InstanceProperty) => (array ? (arrayDimension ?? 1) : 1)
-const emptied = (property: InstanceProperty): InstanceProperty => ({ ...property, values: emptyValues(roomOf(property)) })
+const valueCountOf = ({ array, arrayDimension }: InstanceProperty) => (array ? (arrayDimension ?? 1) : 1)
+const emptied = (property: InstanceProperty): InstanceProperty => ({ ...property, values: emptyValues(valueCountOf(property)) })
 
 /** Adds empty entries until the property has as many values as it needs. */
-export const withRoom = (property: InstanceProperty): InstanceProperty => ({
+export const withEmptyValues = (property: InstanceProperty): InstanceProperty => ({
   ...property,
-  values: [...property.values, ...emptyValues(roomOf(property) - property.values.length)],
+  values: [...property.values, ...emptyValues(valueCountOf(property) - property.values.length)],
 })
 
 /** Replaces the values of all properties with empty ones. */
@@ -27,15 +27,15 @@ export const withoutValues = <Proposal extends Asked>(proposal: Proposal): Propo
 })
 
 /** Keeps the present values where the source has none. */
-export function takeDefaults(production: Settled, { theoreticalSpeed, conversionFactor, targetSpeed }: Partial<ProductionDefaults>) {
+export function applyDefaults(production: Settled, { theoreticalSpeed, conversionFactor, targetSpeed }: Partial<ProductionDefaults>) {
   production.theoreticalSpeed = theoreticalSpeed ?? production.theoreticalSpeed
   production.conversionFactor = conversionFactor ?? production.conversionFactor
   for (const stage of production.stages) if (stage.type === 'PIECES_PRODUCTION') stage.targetSpeed = targetSpeed ?? stage.targetSpeed
 }
 
 /** The SKU's values for this line take precedence over its general ones, and these over the template's. */
-export function takeSkuDefaults(production: Settled, sku: Sku, lineId: ItemId) {
-  for (const source of [sku, ...sku.lineAssociations.filter(({ line }) => line.id === lineId)]) takeDefaults(production, source)
+export function applySkuDefaults(production: Settled, sku: Sku, lineId: ItemId) {
+  for (const source of [sku, ...sku.lineAssociations.filter(({ line }) => line.id === lineId)]) applyDefaults(production, source)
 }
 
 const allPropertiesOf = ({ properties, stages = [] }: Asked) => [...properties, ...stages.flatMap(stage => stage.properties)]
@@ -46,7 +46,7 @@ export const templateIdsOf = (production: Asked) => allPropertiesOf(production).
 export type ReplacedLimits = Map<InstanceProperty, Pick<InstanceProperty, 'limitInferior' | 'limitSuperior'>>
 
 /** Restores the original limits first, so that limits of a previously selected SKU don't stay. */
-export function takeLimits(production: Asked, limits: readonly PropertyLimits[], replaced: ReplacedLimits = new Map()) {
+export function applyLimits(production: Asked, limits: readonly PropertyLimits[], replaced: ReplacedLimits = new Map()) {
   for (const [property, own] of replaced) Object.assign(property, own)
   replaced.clear()
   for (const property of allPropertiesOf(production)) {
@@ -58,11 +58,11 @@ export function takeLimits(production: Asked, limits: readonly PropertyLimits[],
 }
 
 /** Restores the original limits at once, then applies those of the selected SKU when they are loaded. */
-export async function takeLimitsOf(sku: Sku, production: Asked & Pick<NewProductionInstance, 'sku'>, replaced: ReplacedLimits) {
-  takeLimits(production, [], replaced)
+export async function applySkuLimits(sku: Sku, production: Asked & Pick<NewProductionInstance, 'sku'>, replaced: ReplacedLimits) {
+  applyLimits(production, [], replaced)
   await getSkuAssociaitonsValues(sku.id, templateIdsOf(production))
     .then(({ properties }) => {
-      if (production.sku?.id === sku.id) takeLimits(production, properties, replaced)
+      if (production.sku?.id === sku.id) applyLimits(production, properties, replaced)
     })
     .catch(reported)
 }
@@ -70,23 +70,23 @@ export async function takeLimitsOf(sku: Sku, production: Asked & Pick<NewProduct
 export const plannedPieces = ({ stages }: Pick<NewProductionInstance, 'stages'>) =>
   stages.reduce((total, { expectedPiecesNumber }) => total + (expectedPiecesNumber ?? 0), 0)
 
-const settledIn = ({ templateId, values, limitInferior, limitSuperior }: InstanceProperty) => ({
+const enteredPropertyValues = ({ templateId, values, limitInferior, limitSuperior }: InstanceProperty) => ({
   templateId,
   values,
   limitInferior,
   limitSuperior,
 })
 /** Everything the user enters before a start, without fields that the server may set: identifies a production after a lost response. */
-export const settledOf = ({ notes, properties, stages }: Asked & Pick<NewProductionInstance, 'notes'>) => ({
+export const enteredValues = ({ notes, properties, stages }: Asked & Pick<NewProductionInstance, 'notes'>) => ({
   notes,
-  properties: properties.map(settledIn),
+  properties: properties.map(enteredPropertyValues),
   ...(stages && {
     stages: stages.map(({ items, notes, expectedDuration, expectedPiecesNumber, properties }) => ({
       items,
       notes,
       expectedDuration,
       expectedPiecesNumber,
-      properties: properties.map(settledIn),
+      properties: properties.map(enteredPropertyValues),
     })),
   }),
 })

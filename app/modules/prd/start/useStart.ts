@@ -12,8 +12,8 @@ import { searchProducts } from '../../wrh/WrhWarehousesService'
 import { getLineById, getNewInstance, startNewInstance } from '../ProductionService'
 import { bookPicks } from './bookPicks'
 import { clearPicks, type Material, materialOf, movementsOf } from './picks'
-import { type ReplacedLimits, settledOf, takeDefaults, takeLimitsOf, takeSkuDefaults, withoutValues } from './proposal'
-import { unlessOvertaken } from './unlessOvertaken'
+import { type ReplacedLimits, enteredValues, applyDefaults, applySkuLimits, applySkuDefaults, withoutValues } from './proposal'
+import { reportConflict } from './reportConflict'
 
 interface Proposal {
   /** The server's proposal. */
@@ -31,9 +31,9 @@ export interface Start {
   /** Whether the last step, with warehouses and materials, is shown. Once shown it stays. */
   readonly hasStockStep: boolean
   choose: (template: ProductionTemplate) => void
-  giveUp: () => void
+  clearTemplate: () => void
   /** Resolves when the SKU's limits are loaded. */
-  takeSku: (sku?: Sku | null) => Promise<void>
+  selectSku: (sku?: Sku | null) => Promise<void>
   clearPicks: () => void
 }
 
@@ -81,17 +81,17 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
         const initial = withoutValues(await getNewInstance(template.id, lineId))
         const editor: Editor<NewProductionInstance> = useEditor(
           initial,
-          draft => unlessOvertaken(startNewInstance(draft)),
+          draft => reportConflict(startNewInstance(draft)),
           started => finish(editor.draft, started),
-          { find: findNew(findRunning, ({ name, processOrder, ...draft }) => ({ name, processOrder, ...settledOf(draft) })) },
+          { find: findNew(findRunning, ({ name, processOrder, ...draft }) => ({ name, processOrder, ...enteredValues(draft) })) },
         )
         return { initial, editor, replacedLimits: new Map() }
       })
     },
 
-    giveUp: () => void Object.assign(start, { template: undefined, proposal: undefined, materials: undefined }),
+    clearTemplate: () => void Object.assign(start, { template: undefined, proposal: undefined, materials: undefined }),
 
-    async takeSku(sku) {
+    async selectSku(sku) {
       const {
         initial,
         editor: { draft },
@@ -99,10 +99,10 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
       } = start.proposal!.value!
       draft.sku = sku ?? null
       start.materials = undefined
-      if (!sku) return takeDefaults(draft, initial)
-      takeSkuDefaults(draft, sku, lineId)
+      if (!sku) return applyDefaults(draft, initial)
+      applySkuDefaults(draft, sku, lineId)
       start.materials = loadOnce(() => findMaterials(sku, draft))
-      await takeLimitsOf(sku, draft, replacedLimits)
+      await applySkuLimits(sku, draft, replacedLimits)
     },
 
     clearPicks: () => clearPicks(start.materials?.value ?? []),

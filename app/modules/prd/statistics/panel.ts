@@ -12,7 +12,7 @@ import { getFilter, saveFilter } from './PrdStatisticsService'
 import { configOf, graphTypes } from './records'
 
 /** Default filter of a graph: one item over the last month by day, or for requests over the last three months by week. */
-export function firstFilter(type: PrdStatsGraph['type'], item: Item): PrdStatsFilter {
+export function defaultFilter(type: PrdStatsGraph['type'], item: Item): PrdStatsFilter {
   const filter: PrdStatsFilter = {
     periodType: type === 'PRD-REQUESTS' ? 'WEEK' : 'DAY',
     since: null,
@@ -100,15 +100,15 @@ export function usePanel() {
 
   async function filterFor(type: PrdStatsGraph['type'], isFresh = false) {
     const item = await getItem(isFresh)
-    return item && firstFilter(type, item)
+    return item && defaultFilter(type, item)
   }
 
   /** The default panel. */
-  async function firstPanel(): Promise<PrdStatsPanel> {
+  async function defaultPanel(): Promise<PrdStatsPanel> {
     const item = await getItem(true)
     return {
       viewType: 'BOX',
-      graphsList: item ? graphTypes.map(({ type }) => ({ type, config: configOf(type), filter: firstFilter(type, item) })) : [],
+      graphsList: item ? graphTypes.map(({ type }) => ({ type, config: configOf(type), filter: defaultFilter(type, item) })) : [],
     }
   }
 
@@ -116,7 +116,7 @@ export function usePanel() {
     async () => {
       const saved = await stored.load()
       if (saved) return draftOf(fromStored(saved))
-      const first = await firstPanel()
+      const first = await defaultPanel()
       if (first.graphsList.length) void stored.save(toStored(first))
       return draftOf(first)
     },
@@ -136,7 +136,7 @@ export function usePanel() {
     graph.filter = null
     const item = await getItem(isFresh)
     // The user may have chosen another type meanwhile, whose filter is set already.
-    graph.filter ??= item ? firstFilter(graph.type, item) : null
+    graph.filter ??= item ? defaultFilter(graph.type, item) : null
     if (graph.filter) save()
     return graph.filter !== null
   }

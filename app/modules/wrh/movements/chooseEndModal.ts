@@ -9,11 +9,11 @@ export interface EndSearch {
   latest?: { search: string; view: EndKind }
 }
 
-const open = (title: string, kinds: EndKind[], searched: EndSearch = {}, own?: Warehouse) =>
-  openDialog(() => import('./ChooseEndDialog.vue'), { title, kinds, searched, own })
+const open = (title: string, kinds: EndKind[], lastSearch: EndSearch = {}, own?: Warehouse) =>
+  openDialog(() => import('./ChooseEndDialog.vue'), { title, kinds, lastSearch, own })
 
 /** Excludes the warehouse that the goods are taken from. */
-export const forPicking = (searched: EndSearch, own: Warehouse) =>
-  open('choose_warehouse_or_customer', ['WAREHOUSE', 'CUSTOMER'], searched, own)
-export const forDeposit = (searched: EndSearch) => open('choose_supplier', ['SUPPLIER'], searched)
+export const forPicking = (lastSearch: EndSearch, own: Warehouse) =>
+  open('choose_warehouse_or_customer', ['WAREHOUSE', 'CUSTOMER'], lastSearch, own)
+export const forDeposit = (lastSearch: EndSearch) => open('choose_supplier', ['SUPPLIER'], lastSearch)
 export const warehouseOnly = async () => (await open('choose_warehouse', ['WAREHOUSE']))?.warehouse

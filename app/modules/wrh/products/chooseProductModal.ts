@@ -8,6 +8,6 @@ export type IsTaken = (product: Product) => boolean
 export const stored = (isTaken: IsTaken, warehouse?: Warehouse) =>
   openDialog(() => import('./ChooseProductDialog.vue'), { isTaken, warehouse }) as Promise<Product | undefined>
 
-/** Selects a stored product or creates a new one, which can be copied from `atHand`. */
-export const storedOrNew = (isTaken: IsTaken, atHand: (Product | NewProduct)[]) =>
-  openDialog(() => import('./ChooseProductDialog.vue'), { isTaken, atHand })
+/** Selects a stored product or creates a new one, which can be copied from `copySources`. */
+export const storedOrNew = (isTaken: IsTaken, copySources: (Product | NewProduct)[]) =>
+  openDialog(() => import('./ChooseProductDialog.vue'), { isTaken, copySources })

@@ -12,7 +12,7 @@ export interface ChartTab {
   /** Shows whether the count is as planned. */
   color: string
   /** Shows a warning on the tab. */
-  isOff: boolean
+  hasWarning: boolean
 }
 
 /** The tabs of the three charts of a stage. */
@@ -21,9 +21,9 @@ export function chartTabs(stage: StageInstance): ChartTab[] {
   const goodPieces = { values: stage.goodPiecesSamplings, last: good, color: getProdStatColor(good, stage) }
   const scrapPieces = { values: stage.scrapsSamplings, last: scraps, color: getScrapStatColor(scraps, stage) }
   return [
-    { kind: 'GOOD', label: 'good_pieces', ...goodPieces, isOff: goodPieces.color === vrkColors.warning },
+    { kind: 'GOOD', label: 'good_pieces', ...goodPieces, hasWarning: goodPieces.color === vrkColors.warning },
     // Only the percentage has a limit.
-    { kind: 'SCRAP', label: 'scrap', ...scrapPieces, isOff: false },
-    { kind: 'SCRAP_PERC', label: 'scraps_percentage', ...scrapPieces, isOff: scrapPieces.color === vrkColors.warning },
+    { kind: 'SCRAP', label: 'scrap', ...scrapPieces, hasWarning: false },
+    { kind: 'SCRAP_PERC', label: 'scraps_percentage', ...scrapPieces, hasWarning: scrapPieces.color === vrkColors.warning },
   ]
 }

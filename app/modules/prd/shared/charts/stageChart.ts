@@ -38,7 +38,7 @@ export interface StageChartInputs {
 /** The icon registry stores `path|viewBox`. */
 const requestIcon = () => `path://${iconMapFn('fa-comment')?.icon.split('|')[0]}`
 
-const cut = (text: string) => (text.length > 60 ? `${text.slice(0, 60)}...` : text)
+const truncate = (text: string) => (text.length > 60 ? `${text.slice(0, 60)}...` : text)
 
 /** The number of pieces at which each control is due. */
 export const controlsAt = ({ count, pieces }: NonNullable<StageChart['controls']>) =>
@@ -59,7 +59,7 @@ function balloonOf({ timeline, measure, color }: StageChart, at: number, reach: 
   return {
     at,
     title: writeDate(at, 'dd MMM HH:mm:ss'),
-    lines: marks.map(({ request }) => cut(request.title)),
+    lines: marks.map(({ request }) => truncate(request.title)),
     values: [
       ...marks.map(({ request, isOpening }) => ({
         text: request.code,
@@ -127,7 +127,7 @@ export function stageChart(given: StageChart): Drawing {
     },
     {
       ...requestLine,
-      data: timeline.helped.flatMap(([start, end]) => [
+      data: timeline.requestSpans.flatMap(([start, end]) => [
         [start, 0],
         [end, 0],
         [end, null],

@@ -20,7 +20,7 @@ export interface StageTimeline {
   pauses: Span[]
   marks: RequestMark[]
   /** Time ranges with an open request. */
-  helped: Span[]
+  requestSpans: Span[]
 }
 
 /** Marks of all requests, and the time ranges between them in which a request was open. */
@@ -44,11 +44,11 @@ function requestLine(requests: readonly Request[], [first, last]: Span) {
     ...marks,
     ...(endsOpen ? [{ time: last, isOpening: false }] : []),
   ]
-  const helped = switches.flatMap(({ time, isOpening }, index): Span[] => {
+  const requestSpans = switches.flatMap(({ time, isOpening }, index): Span[] => {
     const next = switches[index + 1]
     return isOpening && next ? [[time, next.time]] : []
   })
-  return { marks, helped }
+  return { marks, requestSpans }
 }
 
 export function timelineOf(samplings: readonly Sampling[], requests: readonly Request[] = []): StageTimeline {
@@ -62,6 +62,6 @@ export function timelineOf(samplings: readonly Sampling[], requests: readonly Re
       const next = points[index + 1]
       return pauseStart && next ? [[timestamp, next.timestamp]] : []
     }),
-    ...(first && last ? requestLine(requests, [first.timestamp, last.timestamp]) : { marks: [], helped: [] }),
+    ...(first && last ? requestLine(requests, [first.timestamp, last.timestamp]) : { marks: [], requestSpans: [] }),
   }
 }

@@ -22,7 +22,7 @@ type Worked = Pick<StageOperator, 'actualDuration' | 'since' | 'until'>
 const fromStartToEnd = ({ since, until }: Worked) => (since && until ? until - since : 0)
 
 /** The duration from the server, or else the time from start to end. */
-export const workedBy = (work: Worked) => work.actualDuration ?? fromStartToEnd(work)
+export const workedDuration = (work: Worked) => work.actualDuration ?? fromStartToEnd(work)
 /** Initial value of the form; unlike `workedDuration`, it replaces a duration of 0 too. */
 export const proposedDuration = (work: Worked) => work.actualDuration || fromStartToEnd(work)
 

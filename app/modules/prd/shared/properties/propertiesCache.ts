@@ -7,9 +7,10 @@ export const isNewProperty = ({ id }: Pick<TemplateProperty, 'id'>) => id === nu
 
 export const blankProperty = (name = ''): TemplateProperty => ({ name, valueType: null, required: false, enumValues: [] })
 
-const alike = (name: string) => (other: TemplateProperty) => other.name.toLowerCase() === name.toLowerCase()
+const hasName = (name: string) => (other: TemplateProperty) => other.name.toLowerCase() === name.toLowerCase()
 
-const isOne = (one: TemplateProperty, other: TemplateProperty) => (one.id ?? null) === (other.id ?? null) && one.name === other.name
+const isSameProperty = (one: TemplateProperty, other: TemplateProperty) =>
+  (one.id ?? null) === (other.id ?? null) && one.name === other.name
 
 /**
  * Properties that were created or changed in a dialog, shared by all its property editors until the dialog is saved.
@@ -22,13 +23,13 @@ export function newPropertiesCache(lists: () => TemplateProperty[][]) {
   return {
     /** Search results: new properties of this dialog, the typed name if no property has it, then those found by the server. */
     offer(found: readonly TemplateProperty[], text: string, listed: readonly TemplateProperty[]) {
-      const isKnown = [...found, ...cache].some(alike(text))
+      const isKnown = [...found, ...cache].some(hasName(text))
       const offered = [
         ...cache.filter(entry => isNewProperty(entry) && entry.name.toLowerCase().startsWith(text.toLowerCase())).reverse(),
         ...(text && !isKnown ? [{ ...blankProperty(text), id: null }] : []),
         ...found.map(entry => cache.find(({ name }) => name === entry.name) ?? entry),
       ]
-      return [...new Set(offered)].filter(({ name }) => !listed.some(alike(name)))
+      return [...new Set(offered)].filter(({ name }) => !listed.some(hasName(name)))
     },
 
     /** Makes a new property available in the other editors of the dialog. */
@@ -41,7 +42,7 @@ export function newPropertiesCache(lists: () => TemplateProperty[][]) {
       changes.push(changed)
       for (const list of lists()) {
         for (const [index, own] of list.entries()) {
-          if (toRaw(own) !== toRaw(changed) && isOne(own, changed)) list[index] = draftOf(changed)
+          if (toRaw(own) !== toRaw(changed) && isSameProperty(own, changed)) list[index] = draftOf(changed)
         }
       }
       const known = cache.findIndex(({ name }) => name === changed.name)
@@ -59,9 +60,9 @@ export function newPropertiesCache(lists: () => TemplateProperty[][]) {
         TemplateProperty[],
       ]
       const definitionOf = (property: TemplateProperty) => {
-        const present = known.find(other => isOne(other, property))
-        const isChanged = changes.some(other => isOne(other, property))
-        return (isChanged && sent.find(other => isOne(other, property) && !isSame(other, present))) || present || property
+        const present = known.find(other => isSameProperty(other, property))
+        const isChanged = changes.some(other => isSameProperty(other, property))
+        return (isChanged && sent.find(other => isSameProperty(other, property) && !isSame(other, present))) || present || property
       }
       for (const list of listsIn(record)) list.splice(0, Infinity, ...list.map(definitionOf))
       return record

@@ -27,14 +27,14 @@ export function provideActions<At>({ table, situation, reload, leave }: Host<At>
   })
 
   /** The running action. The other buttons are disabled until the page has been reloaded. */
-  const underWay = shallowRef<PageAction<At>>()
+  const runningAction = shallowRef<PageAction<At>>()
   async function runAction(action: PageAction<At>) {
     const at = situation()
-    if (underWay.value || !(await perform(action, at))) return
+    if (runningAction.value || !(await perform(action, at))) return
     if (action.isLast) return void leave?.()
-    underWay.value = action
+    runningAction.value = action
     await reload()
-    underWay.value = undefined
+    runningAction.value = undefined
   }
 
   provide(key, place =>
@@ -44,7 +44,7 @@ export function provideActions<At>({ table, situation, reload, leave }: Host<At>
         label: action.label,
         icon: action.icon,
         name,
-        state: { loading: underWay.value === action, disable: Boolean(underWay.value) && underWay.value !== action },
+        state: { loading: runningAction.value === action, disable: Boolean(runningAction.value) && runningAction.value !== action },
         run: () => runAction(action),
       })),
   )

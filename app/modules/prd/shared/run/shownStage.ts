@@ -10,7 +10,7 @@ export const stageIn = ({ stages, currentStage }: Staged, wanted: unknown): Stag
   stages.find(({ id }) => String(id) === String(wanted)) ?? stages.find(({ id }) => id === currentStage?.id) ?? stages[0]
 
 /** A user who is viewing the current stage moves on with the production; any other stage stays selected. */
-export const followed = (shown: StageId | undefined, before: Staged, now: Staged) =>
+export const stageToShow = (shown: StageId | undefined, before: Staged, now: Staged) =>
   now.currentStage && before.currentStage?.id === shown ? now.currentStage.id : shown
 
 /** The selected stage, kept in the address together with `rest`. */
@@ -20,7 +20,7 @@ export function useShownStage(production: () => Run, rest: () => Record<string, 
   const showHint = shallowRef(false)
 
   watch(production, (now, before) => {
-    const next = followed(id.value, before, now)
+    const next = stageToShow(id.value, before, now)
     if (next === id.value) return
     id.value = next
     showHint.value = true

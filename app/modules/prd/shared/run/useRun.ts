@@ -10,23 +10,23 @@ interface Host {
   production: Ref<Run>
   reload: () => Promise<void>
   /** Loads the production by its id, for pages that show something else once it has ended. */
-  askItself?: () => Promise<Run>
+  loadProduction?: () => Promise<Run>
 }
 
 /** Reloads the production and returns its new stages. Needed as `reload` can end without new data. */
-export const stagesOnceLoaded =
-  (shown: () => readonly StageInstance[], reload: () => Promise<void>, askItself?: Host['askItself']): ReloadStages =>
+export const stagesReloader =
+  (shown: () => readonly StageInstance[], reload: () => Promise<void>, loadProduction?: Host['loadProduction']): ReloadStages =>
   async () => {
     const [before] = shown()
     await reload()
     await nextTick()
     if (shown()[0] !== before) return shown()
-    if (!askItself) throw new ServerError(-1)
-    return (await askItself()).stages
+    if (!loadProduction) throw new ServerError(-1)
+    return (await loadProduction()).stages
   }
 
 /** State shared by the components of a production's page. */
-function runScreen({ production, reload, askItself }: Host) {
+function runScreen({ production, reload, loadProduction }: Host) {
   // Not reactive on purpose: a production that ends while it is shown keeps this layout, so that its last stage stays readable.
   const isFinished = Boolean(production.value.endTime)
   const tab = shallowRef<'DETAILS' | 'STAGES'>(useRoute().query.tab === 'STAGES' ? 'STAGES' : 'DETAILS')
@@ -54,7 +54,7 @@ function runScreen({ production, reload, askItself }: Host) {
       currentStage: currentStage?.id === saved.id ? saved : currentStage,
     })
   }
-  const reloadStages = stagesOnceLoaded(() => production.value.stages, reload, askItself)
+  const reloadStages = stagesReloader(() => production.value.stages, reload, loadProduction)
 
   /** What determines the available actions. */
   const situation = (): RunSituation => ({

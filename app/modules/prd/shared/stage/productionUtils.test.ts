@@ -33,7 +33,7 @@ it.each([
 
 const sampling = (rest: Partial<Sampling>) => ({ valid: true, lastModifiedValue: null, ...rest }) as Sampling
 
-it('finds the newest count that was made', () => {
+it('finds the latest actual count', () => {
   const [foreseen, first, second] = [
     sampling({ projection: true, lastModifiedValue: 9 }),
     sampling({ lastModifiedValue: 0 }),
@@ -45,7 +45,7 @@ it('finds the newest count that was made', () => {
   expect(lastMeasured([])).toBeUndefined()
 })
 
-it('tells by a colour whether pieces and scraps are as planned', () => {
+it('shows by colour whether pieces and scraps are as planned', () => {
   const stage = {
     color: 'own',
     expectedPiecesNumber: 100,

@@ -41,7 +41,7 @@ it.each([
   [11, 2, [2, 2, 11]],
   // The third page no longer exists.
   [11, 3, [2, 2, 11]],
-])('of %s breaks the page %s', (count, wanted, [page, pages, first]) => {
+])('%s breaks, page %s', (count, wanted, [page, pages, first]) => {
   const shown = pageOf(
     Array.from({ length: count }, (_, index) => index + 1),
     wanted,

@@ -2,7 +2,7 @@ import type { Id } from '@/core/ids'
 import type { StageType, TemplateStage } from '../../templates/records'
 import { byCode } from '@/core/byCode'
 import { hasAtMost, isWithin } from '@/components/inputs/numbers'
-import { isPropertyComplete } from '../properties/propertyFaults'
+import { isPropertyComplete } from '../properties/propertyValidation'
 
 export const countsPieces = ({ type }: Pick<TemplateStage, 'type'>) => type !== null && type !== 'TEMPORAL'
 export const takesTime = ({ type }: Pick<TemplateStage, 'type'>) => type !== null && type !== 'PIECES_PRODUCTION'

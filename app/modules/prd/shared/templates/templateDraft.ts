@@ -13,15 +13,15 @@ export const templateDraft = <Template extends AnyTemplate>(stored: Template, is
   (isClone ? { ...cloneOf(stored), item: stored.readOnly ? null : stored.item } : stored) as DraftOf<Template>
 
 /** Fields that the server sets anew, also in the parts of a clone. */
-const givenAnew = ['id', 'readOnly', 'documents', 'productionOrderTemplateId']
+const serverFields = ['id', 'readOnly', 'documents', 'productionOrderTemplateId']
 const parts = ['stages', 'subProductionTemplates']
 
 /** The fields that a new template shares with its stored version, to find it there. */
-export const writtenIn = (template: object): object =>
+export const comparableFields = (template: object): object =>
   Object.fromEntries(
     Object.entries(template)
-      .filter(([name]) => !givenAnew.includes(name))
-      .map(([name, value]) => [name, parts.includes(name) ? (value as object[]).map(writtenIn) : (value as unknown)]),
+      .filter(([name]) => !serverFields.includes(name))
+      .map(([name, value]) => [name, parts.includes(name) ? (value as object[]).map(comparableFields) : (value as unknown)]),
   )
 
 /** A draft that is saved as final becomes visible; a hidden template stays hidden. */

@@ -16,4 +16,4 @@ export const openView = (item: Owner['item'], group: Owner['group'], type: Perio
 
 /** Edits the current targets of an owner. Without an owner the user selects several. */
 export const openGlobal = (item?: Owner['item'], group?: Owner['group'], targets?: OeeTargets) =>
-  openDialog(() => import('./StandingTargetsDialog.vue'), { owner: { item, group }, targets })
+  openDialog(() => import('./CurrentTargetsDialog.vue'), { owner: { item, group }, targets })

@@ -10,25 +10,25 @@ import { getCurrentTarget } from '../PrdStatisticsService'
  * The id is missing for those of the group.
  */
 export function useTargets() {
-  const kept = new Map<ItemId | undefined, OeeTargets>()
+  const cached = new Map<ItemId | undefined, OeeTargets>()
   /** Increased when many targets were changed at once, to reload them. */
   const version = shallowRef(0)
   const queue = atMost(6)
   onScopeDispose(queue.stop)
-  whileShown({ refresh: () => kept.clear() })
+  whileShown({ refresh: () => cached.clear() })
 
   async function ask(id?: ItemId) {
     const before = answeredWrites()
     const targets = await queue.run(() => getCurrentTarget(id))
-    if (before === answeredWrites()) kept.set(id, targets)
+    if (before === answeredWrites()) cached.set(id, targets)
     return targets
   }
 
   function forget() {
-    kept.clear()
+    cached.clear()
     version.value++
   }
 
-  return { kept, version, ask, forget }
+  return { cached, version, ask, forget }
 }
 export type Targets = ReturnType<typeof useTargets>

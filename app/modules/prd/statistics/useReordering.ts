@@ -4,7 +4,7 @@ import { followPointer } from '@/components/charts/followPointer'
 const steps: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 }
 
 /** Reorders a list by drag and drop, arrow keys or buttons. The box has one child element for each entry, in the same order. */
-export function useArranging<Entry>(list: () => Entry[]) {
+export function useReordering<Entry>(list: () => Entry[]) {
   const dragged = shallowRef<Entry>()
 
   function place(entry: Entry, to: number) {

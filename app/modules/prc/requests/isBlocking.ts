@@ -1,5 +1,5 @@
 import type { Request } from '@/requests/records'
 
 /** Whether the request prevents the stage from being ended. */
-export const holdsUp = ({ blocking, currentStatus }: Pick<Request, 'blocking' | 'currentStatus'>) =>
+export const isBlocking = ({ blocking, currentStatus }: Pick<Request, 'blocking' | 'currentStatus'>) =>
   Boolean(blocking) && currentStatus !== 'CLOSED'

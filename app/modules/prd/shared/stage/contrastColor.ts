@@ -11,4 +11,4 @@ function luminance(color: string) {
 }
 
 /** Text colour for large type on a `#rrggbb` background; white if the contrast is at least 3:1. */
-export const readableOn = (color: string) => (1.05 / (luminance(color) + 0.05) >= 3 ? inks.light : inks.dark)
+export const contrastColor = (color: string) => (1.05 / (luminance(color) + 0.05) >= 3 ? inks.light : inks.dark)

@@ -1,8 +1,8 @@
 import type { ProductionLine } from '../records'
 import { t } from '@/core/texts/translationsService'
-import { readableOn } from '../shared/stage/readableOn'
+import { contrastColor } from '../shared/stage/contrastColor'
 
-interface LineSign {
+interface LineStatus {
   state: 'idle' | 'running' | 'paused'
   icon: string
   text: string
@@ -12,10 +12,10 @@ interface LineSign {
 }
 
 /** The status of a line, with its icon and colours. */
-export function signOf({ currentProductionInstance: running }: Pick<ProductionLine, 'currentProductionInstance'>): LineSign {
+export function lineStatus({ currentProductionInstance: running }: Pick<ProductionLine, 'currentProductionInstance'>): LineStatus {
   const stage = running?.currentStage
   if (!stage) return { state: 'idle', icon: 'fa-stop', text: t('no_work') }
-  const colors = { color: stage.color, ink: readableOn(stage.color) }
+  const colors = { color: stage.color, ink: contrastColor(stage.color) }
   return stage.status === 'PAUSED'
     ? { state: 'paused', icon: 'fa-pause', text: t('stage_PAUSED'), ...colors }
     : { state: 'running', icon: 'fa-play', text: stage.categoryDescription, ...colors }

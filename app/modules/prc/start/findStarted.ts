@@ -1,7 +1,7 @@
 import type { NewProductionOrder, SubProduction } from '../orders/records'
 import { byReading, findNew } from '@/core/forms/findNew'
 import { holds } from '@/core/forms/merge'
-import { settledOf } from '../../prd/start/proposal'
+import { enteredValues } from '../../prd/start/proposal'
 import { getOrder, getOrders, getSubProduction } from '../ProductionOrderService'
 
 // After a lost response, these functions check whether the start has succeeded.
@@ -11,10 +11,14 @@ async function findSimilarOrders({ templateId, name, processOrder, sku }: NewPro
   const { results } = await getOrders({}, { templateId: [templateId] })
   return results.filter(found => found.name === name.trim() && found.sku?.code === sku?.code && holds(found.processOrder, processOrder))
 }
-const settledInOrder = (sent: NewProductionOrder) => ({ outputItemsNumber: sent.outputItemsNumber, tags: sent.tags, ...settledOf(sent) })
-export const findStartedOrder = () => findNew(findSimilarOrders, settledInOrder, byReading(getOrder))
+const enteredOrderValues = (sent: NewProductionOrder) => ({
+  outputItemsNumber: sent.outputItemsNumber,
+  tags: sent.tags,
+  ...enteredValues(sent),
+})
+export const findStartedOrder = () => findNew(findSimilarOrders, enteredOrderValues, byReading(getOrder))
 
-const crewOf = ({ stages }: SubProduction) =>
+const operatorIdsOf = ({ stages }: SubProduction) =>
   stages
     .map(({ operators }) =>
       operators
@@ -27,5 +31,5 @@ const crewOf = ({ stages }: SubProduction) =>
 /** Returns the sub-production if it was started with exactly these values, and not by another user. */
 export async function findStartedSubProduction(sent: SubProduction) {
   const now = await getSubProduction(sent.id)
-  return now.instantiated && crewOf(now) === crewOf(sent) && holds(now, settledOf(sent)) ? now : undefined
+  return now.instantiated && operatorIdsOf(now) === operatorIdsOf(sent) && holds(now, enteredValues(sent)) ? now : undefined
 }

@@ -4,7 +4,7 @@ import type { SubProduction } from '../orders/records'
 export const needsIntervention = ({ currentStage }: Pick<SubProduction, 'currentStage'>) =>
   currentStage?.status === 'PAUSED' && currentStage.workCompleted
 
-export const standings = {
+export const subProductionStatuses = {
   INTERVENTION: { text: 'subproduction_require_operation', icon: 'fa-warning', tone: 'warn' },
   PAUSED: { text: 'PAUSED', icon: 'fa-pause', tone: 'warn' },
   IN_PROGRESS: { text: 'prc_status_active', icon: 'fa-play', tone: 'info' },
@@ -14,9 +14,9 @@ export const standings = {
 } as const
 
 /** The status of a sub-production. */
-export function standingOf(
+export function statusOfSubProduction(
   subProduction: Pick<SubProduction, 'currentStage' | 'startTime' | 'endTime' | 'instantiated'>,
-): keyof typeof standings {
+): keyof typeof subProductionStatuses {
   const { currentStage, startTime, endTime, instantiated } = subProduction
   if (!startTime) return instantiated ? 'INSTANTIATED' : 'NOT_INSTANTIATED'
   if (currentStage?.status === 'PAUSED') return needsIntervention(subProduction) ? 'INTERVENTION' : 'PAUSED'

@@ -9,7 +9,7 @@ const columns = 120
 type Point = readonly [time: number, value: number]
 
 /** The lines of a stage as SVG paths. */
-export function bareLines(timeline: StageTimeline, measure: Measure) {
+export function sparklinePaths(timeline: StageTimeline, measure: Measure) {
   const { target, measured, forecast } = linesOf(timeline, measure, columns)
   const [first, last] = [timeline.points[0]?.timestamp ?? 0, timeline.points.at(-1)?.timestamp ?? 0]
   let top = 0
@@ -37,7 +37,7 @@ export function bareLines(timeline: StageTimeline, measure: Measure) {
     forecast: path(forecast),
     last: timeline.last && typeof end === 'number' ? `${path([[timeline.last.timestamp, end]])}h0` : '',
     pauses: timeline.pauses.map(([from, until]) => `M${x(from)} 0H${x(until)}V${height}H${x(from)}Z`).join(''),
-    helped: timeline.helped
+    requestSpans: timeline.requestSpans
       .map(([from, until]) =>
         path([
           [from, 0],
