@@ -93,7 +93,7 @@ it.each([
   answers[first]!.resolve(plant)
   await resets[first]
   expect(graph.filter).toMatchObject({ periodType: 'DAY' })
-  // What the user has changed since stays.
+  // Changes made by the user meanwhile are kept.
   graph.filter!.periodType = 'MONTH'
   answers[second]!.resolve(plant)
   await resets[second]

@@ -12,7 +12,7 @@ export interface Schedule {
   now?: number
 }
 
-/** How far something is from its plan; what is on time, to the second, counts as early. */
+/** The difference from the plan. Less than a second late counts as early. */
 function deviationOf(time: number, planned: number) {
   const isLate = time - planned >= 1000
   return { isLate, text: isLate ? `+ ${durationTime(planned, time).trim()}` : `- ${durationTime(time, planned).trim()}` }
