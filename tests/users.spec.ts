@@ -210,9 +210,10 @@ test('an hourly cost is changed', async ({ page, platform, signIn }) => {
   await expect(dialog.getByRole('button', { name: 'Save' })).toBeDisabled()
   await dialog.getByLabel('Hourly cost *').fill('1,018.5')
   const asked = platform.requests.length
+  // Reads the user as he is stored, and saves him; the list isn't loaded again.
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('article').filter({ hasText: 'Amadou Diallo' })).toContainText('1,018.5 €/h')
-  expect(platform.requests.slice(asked).flatMap(({ method, path }) => (/\/users\b/.test(path) ? method : []))).toEqual(['PUT'])
+  expect(platform.requests.slice(asked).flatMap(({ method, path }) => (/\/users\b/.test(path) ? method : []))).toEqual(['GET', 'PUT'])
 })
 
 test('nobody is saved without a role, where the server offers none', async ({ page, platform, signIn }) => {

@@ -8,5 +8,5 @@ it.each([
   [10, null, undefined],
   [null, 10, undefined],
 ])('end %s, planned end %s: %s', (endTime, plannedEndTime, tone) => {
-  expect(resultOf({ endTime, plannedEndTime })?.tone).toBe(tone)
+  expect(resultOf(endTime, plannedEndTime)?.tone).toBe(tone)
 })

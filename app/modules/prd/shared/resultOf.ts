@@ -1,10 +1,8 @@
-import type { Run } from '../records'
+import { isLate } from '@/core/dates/isLate'
 
 const onTime = { tone: 'good', icon: 'fa-thumbs-up', text: 'production_end_on_time' }
 const late = { tone: 'warn', icon: 'fa-thumbs-down', text: 'production_end_late' }
 
-/** Whether a production ended on time. Undefined while it runs or without a planned end. Ending exactly as planned is late. */
-export function resultOf({ endTime, plannedEndTime }: Pick<Run, 'endTime' | 'plannedEndTime'>) {
-  if (!endTime || !plannedEndTime) return undefined
-  return plannedEndTime > endTime ? onTime : late
-}
+/** Whether an actual end or duration is within the planned one. Undefined if either is missing. */
+export const resultOf = (actual: number | null | undefined, planned: number | null | undefined) =>
+  typeof actual !== 'number' || !planned ? undefined : isLate(actual, planned) ? late : onTime

@@ -1,4 +1,5 @@
 import { durationTime } from '@/core/dates/filters'
+import { isLate } from '@/core/dates/isLate'
 
 export interface Schedule {
   start?: number | null
@@ -12,11 +13,11 @@ export interface Schedule {
   now?: number
 }
 
-/** The difference from the plan. Less than a second late counts as early. */
-function deviationOf(time: number, planned: number) {
-  const isLate = time - planned >= 1000
-  return { isLate, text: isLate ? `+ ${durationTime(planned, time).trim()}` : `- ${durationTime(time, planned).trim()}` }
-}
+/** The difference from the plan. */
+const deviationOf = (time: number, planned: number) =>
+  isLate(time, planned)
+    ? { isLate: true, text: `+ ${durationTime(planned, time).trim()}` }
+    : { isLate: false, text: `- ${durationTime(time, planned).trim()}` }
 
 /** The actual, estimated or planned end, whichever is known first: text key, time and deviation from the plan. */
 export function endOf({ end, expectedEnd, plannedEnd, completionTimestamp, now }: Schedule) {
