@@ -45,9 +45,9 @@ it.each([
   [10, 2, [1, 1, 1]],
   [11, 1, [1, 2, 1]],
   [11, 2, [2, 2, 11]],
-  // It was on the third page when the list became shorter.
+  // The third page no longer exists.
   [11, 3, [2, 2, 11]],
-])('of %s breaks the page %s', (count, wanted, [page, pages, first]) => {
+])('%s breaks, page %s', (count, wanted, [page, pages, first]) => {
   const shown = pageOf(
     Array.from({ length: count }, (_, index) => index + 1),
     wanted,
