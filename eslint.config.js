@@ -5,7 +5,7 @@ import { defineConfig } from 'eslint/config'
 import ts from 'typescript-eslint'
 
 /** Each folder may use those before it; what lies above comes through a module's table or the opener of a dialog. */
-const layers = ['device', 'core', 'components', 'groups', 'users', 'contacts', 'items', 'notifications', 'calls', 'requests', 'statistics', 'modules', 'shell', 'login', 'pdfViewer']
+const layers = ['device', 'core', 'components', 'groups', 'users', 'contacts', 'items', 'notifications', 'calls', 'requests', 'statistics', 'modules', 'shell', 'login', 'pdfViewer', 'gallery']
 /** Each module may borrow from those before it; what it needs of a later one comes in as an input or an offer. */
 const modules = ['wrh', 'dctx', 'tel', 'prd', 'prc', 'maintenance', 'rct']
 
@@ -13,7 +13,8 @@ const app = join(import.meta.dirname, 'app')
 const placeOf = file => relative(app, file).split(sep)
 
 /** What is wrong with an import from one place of the program to another, if anything. */
-function faultOf([layer, module], [otherLayer, otherModule, ...rest], isType) {
+function faultOf([layer, module, within], [otherLayer, otherModule, ...rest], isType) {
+  if (!layers.includes(layer) || layer === 'modules' && within && !modules.includes(module)) return 'unlisted'
   const file = rest.at(-1) ?? otherModule ?? ''
   if (layer !== otherLayer) {
     return layers.indexOf(otherLayer) > layers.indexOf(layer) && !isType && !file.endsWith('Modal') ? 'downwards' : undefined
@@ -28,6 +29,7 @@ const direction = {
     type: 'problem',
     schema: [],
     messages: {
+      unlisted: 'List this folder in eslint.config.js, after those that it may use.',
       downwards: 'Imports go downwards: move it to a lower folder, or let the module offer it in its table.',
       borrowed: 'Modules borrow only from earlier ones: let it come in as an input, or as an offer.',
       lent: 'A module lends only the views in its shared/ folder.',
@@ -47,7 +49,7 @@ const direction = {
   },
 }
 const downwards = {
-  files: layers.map(layer => `app/${layer}/**`),
+  files: ['app/*/**'],
   ignores: ['**/*.test.ts'],
   plugins: { app: { rules: { direction } } },
   rules: { 'app/direction': 'error' },
@@ -117,6 +119,24 @@ export default defineConfig(
   },
   downwards,
   { files: ['app/**'], ignores: ['**/*.test.ts'], rules: { 'no-restricted-properties': ['error', ...tooNew] } },
+  // These names exist twice: of the user, and of the page shown or of the stored session.
+  {
+    files: ['app/**'],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'ImportDeclaration[source.value=/routeRolesUtils$/] > ImportSpecifier[imported.name=/^is(?!ReservedTo)/]',
+          message: 'Import the whole file: routeRolesUtils.isSystemAdmin() is about the page, isSystemAdmin() about the user.',
+        },
+        {
+          selector: 'ImportDeclaration[source.value=/vrkAuthenticationService$/] > ImportSpecifier[imported.name="getUser"][local.name!="getProfile"]',
+          message: 'Import it as getProfile: getUser() is the stored session.',
+        },
+      ],
+    },
+  },
   // `device/` may not use anything above it.
   {
     files: ['app/**'],

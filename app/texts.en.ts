@@ -7,7 +7,6 @@ import start from './core/texts/start.en'
 import modules from './modules/texts.en'
 import statistics from './statistics/texts/en'
 
-/** Core texts override those of a module with the same key. */
 export const texts = { ...modules, ...statistics, ...start, ...core }
 
 export function applyLocale() {

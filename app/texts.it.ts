@@ -7,7 +7,6 @@ import start from './core/texts/start.it'
 import modules from './modules/texts.it'
 import statistics from './statistics/texts/it'
 
-/** Core texts override those of a module with the same key. */
 export const texts = { ...modules, ...statistics, ...start, ...core }
 
 export function applyLocale() {

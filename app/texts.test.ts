@@ -59,6 +59,13 @@ it('has no text that nothing shows', () => {
   ).toEqual(fromServer)
 })
 
-it('shows the text of the later table where two have a key', () => {
-  expect([italian.active_applets, english.active_applets]).toEqual(['Applet attive', 'Active applets'])
+const tables = import.meta.glob<Record<string, string>>(
+  ['./core/texts/{start.,}{en,it}.ts', './statistics/texts/*.ts', './modules/*/texts/*.ts'],
+  { eager: true, import: 'default' },
+)
+it.each(['en', 'it'])('has each text once: %s', language => {
+  const own = Object.entries(tables).filter(([file]) => file.endsWith(`${language}.ts`))
+  expect(own.length).toBeGreaterThan(5)
+  const keys = own.flatMap(([, table]) => Object.keys(table))
+  expect(keys.filter((key, index) => keys.indexOf(key) < index)).toEqual([])
 })

@@ -1,16 +1,4 @@
-import dctx from './dctx/texts/en'
-import maintenance from './maintenance/texts/en'
-import prd from './prd/texts/en'
-import rct from './rct/texts/en'
-import tel from './tel/texts/en'
-import wrh from './wrh/texts/en'
+const tables = import.meta.glob<Record<string, string>>('./*/texts/en.ts', { eager: true, import: 'default' })
 
-/** Where two modules share a key, the later one's text is shown. */
-export default {
-  ...wrh,
-  ...tel,
-  ...rct,
-  ...prd,
-  ...maintenance,
-  ...dctx,
-}
+/** The texts of all modules. A key stands in one table only. */
+export default Object.assign({}, ...Object.values(tables)) as Record<string, string>

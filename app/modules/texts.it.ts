@@ -1,16 +1,4 @@
-import dctx from './dctx/texts/it'
-import maintenance from './maintenance/texts/it'
-import prd from './prd/texts/it'
-import rct from './rct/texts/it'
-import tel from './tel/texts/it'
-import wrh from './wrh/texts/it'
+const tables = import.meta.glob<Record<string, string>>('./*/texts/it.ts', { eager: true, import: 'default' })
 
-/** Where two modules share a key, the later one's text is shown. */
-export default {
-  ...wrh,
-  ...tel,
-  ...rct,
-  ...prd,
-  ...maintenance,
-  ...dctx,
-}
+/** The texts of all modules. A key stands in one table only. */
+export default Object.assign({}, ...Object.values(tables)) as Record<string, string>

@@ -57,7 +57,6 @@ export default {
   make_visible_version: 'Make version visible',
   open_default_version: 'Open default version',
 
-  choose_file: 'Select a file',
   choose_file_msg: 'Which version of the selected file do you want to open?',
   no_file: 'No file inserted',
   no_file_language: 'No language',

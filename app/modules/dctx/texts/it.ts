@@ -59,7 +59,6 @@ const it: Record<keyof typeof en, string> = {
   make_visible_version: 'Rendi versione visibile',
   open_default_version: 'Apri versione predefinita',
 
-  choose_file: 'Seleziona un file',
   choose_file_msg: 'Quale file della versione selezionata vuoi aprire?',
   no_file: 'Nessun file inserito',
   no_file_language: 'Nessuna lingua',

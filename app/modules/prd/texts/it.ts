@@ -1,7 +1,6 @@
 import type en from './en'
 
 const it: Record<keyof typeof en, string> = {
-  loading: 'Caricamento',
   PRD: 'Produzione',
   PRD_CODE: 'PRO',
   PRODUCTION_CODE: 'PRO',
@@ -115,7 +114,6 @@ const it: Record<keyof typeof en, string> = {
   indicate_one_or_more_serial_number: 'Indica il magazzino di destinazione dei prodotti finiti',
   serial_numbers_msg: 'È possibile specificare gruppi di prodotti che avranno un determinato numero di serie',
   products_without_serial: 'Prodotti senza numero di serie',
-  warehouse_destination: 'Magazzino di destinazione',
   at_the_end: 'Al termine',
   prd_late: 'In ritardo',
   prd_elapsed_time: 'Trascorso',
@@ -147,7 +145,6 @@ const it: Record<keyof typeof en, string> = {
   orders_archive: 'Archivio commesse',
   select_template_msg: 'seleziona un template di produzione.',
   insert_template_info_msg: 'Alcuni campi sono compilati automaticamente con i valori del template. È comunque possibile modificarli.',
-  notes: 'Note',
   important_value_for_graph_msg: 'Il grafico di produzione potrebbe non essere completo.',
   final_counts: 'La produzione è terminata, e i conteggi finali non corrispondono a ciò che è inserito qui. Correggi e salva di nuovo.',
   movements_carried_out: 'Nel frattempo qualcun altro ha eseguito le movimentazioni di questa produzione. Ciò che hai inserito qui non è stato registrato.',
@@ -167,7 +164,6 @@ const it: Record<keyof typeof en, string> = {
   oee: 'OEE',
   early: 'In anticipo',
   late: 'In ritardo',
-  page: 'Pagina',
   good_pieces: 'Pezzi buoni',
   good: 'Buoni',
   GOOD_PIECES_COUNTER: 'Pezzi buoni',

@@ -17,7 +17,6 @@ export default {
   deactivate_applet_question: 'Are you sure you want to deactivate the applet?',
   applet_details: 'Scheda applet',
   all_applets: 'All',
-  active_applets: 'Active applets',
   disabled_applets: 'Disabled applets',
   no_applets: 'No applets',
 
@@ -27,7 +26,6 @@ export default {
   rct_step_four: 'Indicate which action will be performed when the inserted event will be triggered',
   rct_step_five: 'Compile parameters of the choosen action',
   select_rct_prop: 'Select on or more properties',
-  rct_prop: 'Property',
   rct_props: 'Properties',
   rct_prop_gone: 'This property no longer exists',
   rct_item_lost: "The properties of this item can't be loaded. If it no longer exists, choose another one.",

@@ -19,7 +19,6 @@ const it: Record<keyof typeof en, string> = {
   deactivate_applet_question: "Sei sicuro di voler disabilitare l'applet?",
   applet_details: 'Scheda applet',
   all_applets: 'Tutte',
-  active_applets: 'Applet attive',
   disabled_applets: 'Applet disabilitate',
   no_applets: 'Nessuna applet',
 
@@ -29,7 +28,6 @@ const it: Record<keyof typeof en, string> = {
   rct_step_four: "Indicare quale azione verrà eseguita allo scatenarsi dell'evento inserito",
   rct_step_five: "Compilare i parametri dell'azione scelta",
   select_rct_prop: 'Seleziona una o più proprietà',
-  rct_prop: 'Proprietà',
   rct_props: 'Proprietà',
   rct_prop_gone: 'Questa proprietà non esiste più',
   rct_item_lost: 'Non è possibile caricare le proprietà di questo item. Se non esiste più, scegline un altro.',

@@ -74,8 +74,6 @@ export default {
   wrh_serial_number_explanation: 'Along with code, can represent an unique product',
   wrh_same_product_result: 'You have selected the same product as the manufacture source',
 
-  date: 'Date',
-  period: 'Period',
   page: 'Page',
   operator: 'Operator',
 }

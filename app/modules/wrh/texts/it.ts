@@ -76,8 +76,6 @@ const it: Record<keyof typeof en, string> = {
   wrh_serial_number_explanation: 'In combinazione con il codice, può rappresentare in modo univoco un singolo prodotto',
   wrh_same_product_result: 'Hai selezionato lo stesso prodotto della sorgente della lavorazione',
 
-  date: 'Data',
-  period: 'Periodo',
   page: 'Pagina',
   operator: 'Operatore',
 }
