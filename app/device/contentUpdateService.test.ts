@@ -1,7 +1,7 @@
 import type { ContentUpdates, UpdateCheck } from './phone/updateCheck'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { checkUpdate, connectionError, nothingToUpdate } from './contentUpdateService'
-import { useDevice } from './device'
+import { replaceDevice } from './device'
 import { fakeDevice } from './fakeDevice'
 
 type Answer<Step extends keyof ContentUpdates> = Awaited<ReturnType<ContentUpdates[Step]>> | Error
@@ -94,7 +94,7 @@ it.each(cases)(
   async ({ configure = ['configured'], fetch = [], install = [], isAndroid = true, sees = [], ends, after = 0 }) => {
     const updates = { configure: inTurn(configure), fetch: inTurn(fetch), install: inTurn(install) }
     const { device, journal } = fakeDevice({ isAndroid, isIos: !isAndroid, contentUpdates: () => Promise.resolve(updates) })
-    useDevice(device)
+    replaceDevice(device)
     const hasEnded = () => nothingToUpdate.value || connectionError.value
 
     const check = checkUpdate(settings)
@@ -117,7 +117,7 @@ it.each(cases)(
 it.each([true, false])('asks a server again that was out of reach, while the login waits for it: %s', async isAwaited => {
   const fetch = vi.fn(inTurn<'nothingToUpdate'>([failure('-1'), failure('-1'), 'nothingToUpdate']))
   const updates = { configure: () => Promise.resolve('configured' as const), fetch, install: inTurn([]) }
-  useDevice(fakeDevice({ contentUpdates: () => Promise.resolve(updates) }).device)
+  replaceDevice(fakeDevice({ contentUpdates: () => Promise.resolve(updates) }).device)
   await checkUpdate({ ...settings, isAwaited: () => isAwaited })
   await vi.advanceTimersByTimeAsync(60_000)
   expect([fetch.mock.calls.length, nothingToUpdate.value, connectionError.value]).toEqual(isAwaited ? [3, true, false] : [1, false, true])

@@ -75,6 +75,6 @@ const platform = (globalThis as { Capacitor?: { getPlatform: () => string } }).C
 export let deviceUtil: Device = platform === 'android' || platform === 'ios' ? phoneDevice(platform) : browserDevice
 
 /** For tests. */
-export function useDevice(device: Device) {
+export function replaceDevice(device: Device) {
   deviceUtil = device
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import { registration } from './DeviceService'
 import { start } from './FirebaseService'
@@ -22,7 +22,7 @@ vi.mock('./NotificationService')
 
 beforeEach(async () => {
   vi.useFakeTimers()
-  useDevice(fakeDevice().device)
+  replaceDevice(fakeDevice().device)
   await start()
 })
 afterEach(() => {

@@ -2,7 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { beforeAll, expect, it, vi } from 'vitest'
 import { browserDevice } from '@/device/browserDevice'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import DeltaTimeChart from './DeltaTimeChart.vue'
 
@@ -16,7 +16,7 @@ it.each([
   ['has none to offer without values', browserDevice, [], 0],
   ['offers none on a phone', fakeDevice().device, [{ po: 'PO-7', delta: 60_000 }], 0],
 ])('%s', async (_, device, values, menus) => {
-  useDevice(device)
+  replaceDevice(device)
   const chart = mount(DeltaTimeChart, {
     props: { title: 'PO time', since: '20240101', until: '20240131', values },
     global: { plugins: [Quasar] },

@@ -2,7 +2,7 @@ import type { ImageId } from '@/core/ids'
 import { flushPromises, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { expect, it, vi } from 'vitest'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import FullscreenImage from './FullscreenImage.vue'
 import { getImages, setImages } from './FullscreenImagesService'
@@ -45,7 +45,7 @@ it('gives the focus back to what opened it', async () => {
 
 it('says that one of the pictures is lost, and lets a phone turn freely meanwhile', async () => {
   const { device, journal } = fakeDevice()
-  useDevice(device)
+  replaceDevice(device)
   const view = await show(ids('a', broken, 'c'))
   expect(shown()).toBe('error_load_image')
   expect(journal).toEqual(['orientation | free'])

@@ -3,7 +3,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { toasts } from '@/core/toasts/toasts'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import ImageField from './ImageField.vue'
 
@@ -14,7 +14,7 @@ const photograph: Device['takePicture'] = () => Promise.resolve(new Blob(['pictu
 beforeEach(() => void toasts.splice(0))
 
 function field(takePicture: Device['takePicture'], status: number) {
-  useDevice(fakeDevice({ takePicture }).device)
+  replaceDevice(fakeDevice({ takePicture }).device)
   const server = vi.fn(() => Promise.resolve(Response.json({ id: 41 }, { status })))
   vi.stubGlobal('fetch', server)
   return { server, wrapper: mount(ImageField, { props: { modelValue: 7 as never }, global: { plugins: [Quasar] } }) }

@@ -2,7 +2,7 @@ import type { Beacon } from './records'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ServerError } from '@/core/server/server'
 import { browserDevice } from '@/device/browserDevice'
-import { type Device, useDevice } from '@/device/device'
+import { type Device, replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import { getBeacons } from './BeaconsService'
 import { start, stop } from './BleScannerService'
@@ -38,7 +38,7 @@ async function startOn({ bluetooth = true, ...changes }: Partial<Device> & { blu
   answers.push(...lists)
   const phone = fakeDevice(changes)
   phone.ranging.isBluetoothEnabled = () => Promise.resolve(bluetooth)
-  useDevice(phone.device)
+  replaceDevice(phone.device)
   start(
     item => phone.journal.push(`near ${item.name}`),
     () => phone.journal.push('lost'),

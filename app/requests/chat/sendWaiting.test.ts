@@ -19,8 +19,8 @@ const kind = {
 /** Starts the program anew, with nothing in its memory. */
 async function startApp() {
   vi.resetModules()
-  const [{ useDevice }, { fakeDevice }] = await Promise.all([import('@/device/device'), import('@/device/fakeDevice')])
-  useDevice(fakeDevice().device)
+  const [{ replaceDevice }, { fakeDevice }] = await Promise.all([import('@/device/device'), import('@/device/fakeDevice')])
+  replaceDevice(fakeDevice().device)
   const { addModule } = await import('@/core/pages/SideMenuService')
   addModule({
     pages: [],
