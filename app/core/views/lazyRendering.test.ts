@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { renderWhenIdle, cancelRendering } from './lazyRendering'
 
-it('leaves a page that was just opened to its user, and then draws those parts that are still there', async () => {
+it('waits after a page was opened, then renders the parts that are still on it', async () => {
   vi.useFakeTimers()
   const [gone, ...others] = [vi.fn<() => void>(), vi.fn<() => void>(), vi.fn<() => void>()] as const
   for (const draw of [gone, ...others]) renderWhenIdle(draw)
