@@ -13,9 +13,9 @@ import '@/styles/base.css'
 
 declare global {
   interface Window {
-    /** Milliseconds from the question to the chart on the screen. */
+    /** Milliseconds from the request until the chart is painted. */
     opened?: number
-    /** Looks at another part of the chart, or shows what the sensors say next. */
+    /** Zooms the chart, or shows new values. */
     change: (step: number) => Promise<void>
   }
 }
@@ -46,7 +46,7 @@ async function showChart() {
 
   const grips = document.querySelectorAll('[role=slider]')
   const press = (grip: number, key: string) => grips[grip]!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
-  // First everything, then a narrower and narrower part of it.
+  // Shows the whole series first, then zooms in.
   press(0, 'Home')
   window.change = step => marked(() => press(step % 2, step % 2 ? 'ArrowLeft' : 'ArrowRight'))
 }
