@@ -27,11 +27,11 @@ beforeEach(() => {
 
 it.each([
   ['alerts', 'VORKANTA.PRODUCTION.LINE_CHANGE', true, 1],
-  ['alerts, however the module is written,', 'VORKANTA.Production.LINE_CHANGE', true, 1],
-  ['only plays and tells of, since the user is looking at it,', 'VORKANTA.PRODUCTION.LINE_CHANGE', false, 0],
-  ['only plays and tells of, since nobody handles it,', 'VORKANTA.WAREHOUSE.MOVEMENT', true, 0],
-  ['only plays and tells of, since it names no module,', 'VORKANTA', true, 0],
-])('%s %s', (_, code, answer, alerts) => {
+  ['alerts (module in any case)', 'VORKANTA.Production.LINE_CHANGE', true, 1],
+  ['only plays a sound (record is already shown)', 'VORKANTA.PRODUCTION.LINE_CHANGE', false, 0],
+  ['only plays a sound (unknown module)', 'VORKANTA.WAREHOUSE.MOVEMENT', true, 0],
+  ['only plays a sound (no module)', 'VORKANTA', true, 0],
+])('%s: %s', (_, code, answer, alerts) => {
   showAlert.mockReturnValue(answer)
   const heard = vi.fn()
   effectScope().run(() => onNotification(heard))

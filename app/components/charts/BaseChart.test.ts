@@ -7,7 +7,7 @@ import { fakeDevice } from '@/device/fakeDevice'
 import DeltaTimeChart from './DeltaTimeChart.vue'
 
 beforeAll(() => {
-  // Without a layout, every element is empty.
+  // happy-dom has no layout, so all sizes would be 0.
   for (const side of ['clientWidth', 'clientHeight'] as const) vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)
 })
 
@@ -26,7 +26,7 @@ it.each([
   expect(chart.findAll('button')).toHaveLength(menus)
 })
 
-it('is read by keyboard from the start again when the values have become fewer', async () => {
+it('resets the keyboard cursor when there are fewer values', async () => {
   const valuesOf = (...orders: string[]) => orders.map(po => ({ po, delta: 0 }))
   const chart = mount(DeltaTimeChart, {
     props: { title: 'PO time', since: '20240101', until: '20240131', values: valuesOf('PO-7', 'PO-8', 'PO-9') },

@@ -8,7 +8,7 @@ import FullscreenChart from './FullscreenChart.vue'
 
 const open = () => mount(FullscreenChart, { global: { plugins: [Quasar] } })
 
-it('turns the phone while it is open, and closes before the page changes', async () => {
+it('switches a phone to landscape, and closes before a navigation', async () => {
   const { device, journal } = fakeDevice()
   replaceDevice(device)
   const layer = open()
@@ -22,7 +22,7 @@ it('turns the phone while it is open, and closes before the page changes', async
   expect(closeTopOverlay()).toBe(false)
 })
 
-it('leaves the phone alone when closed before the device was ready', async () => {
+it("doesn't change the orientation when closed before the device was ready", async () => {
   let becomeReady = () => {}
   const { device, journal } = fakeDevice({ ready: new Promise<void>(resolve => (becomeReady = resolve)) })
   replaceDevice(device)

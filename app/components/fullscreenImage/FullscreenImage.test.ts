@@ -32,7 +32,7 @@ it.each([
   view.unmount()
 })
 
-it('gives the focus back to what opened it', async () => {
+it('returns the focus to the opener', async () => {
   const opener = document.body.appendChild(document.createElement('button'))
   opener.focus()
   const view = await show(ids('a', 'b'))
@@ -43,7 +43,7 @@ it('gives the focus back to what opened it', async () => {
   expect(document.activeElement).toBe(opener)
 })
 
-it('says that one of the pictures is lost, and lets a phone turn freely meanwhile', async () => {
+it('shows an error for a missing picture, and allows landscape on a phone', async () => {
   const { device, journal } = fakeDevice()
   replaceDevice(device)
   const view = await show(ids('a', broken, 'c'))

@@ -24,7 +24,7 @@ it.each([
   ['that arrives', photograph, 200, [[41]], []],
   ['that the server refuses', photograph, 500, undefined, ['error_upload_image']],
   ['that was never taken', givesUp, 200, undefined, []],
-])('deals with a photograph %s', async (_, takePicture, status, updates, errors) => {
+])('handles a photo %s', async (_, takePicture, status, updates, errors) => {
   const { wrapper } = field(takePicture, status)
   await wrapper
     .findAll('button')
@@ -35,7 +35,7 @@ it.each([
   expect(toasts.map(toast => toast.text)).toEqual(errors)
 })
 
-it('refuses a picture that is too large before sending it', async () => {
+it('refuses too large pictures before the upload', async () => {
   const { wrapper, server } = field(givesUp, 200)
   const input = wrapper.find<HTMLInputElement>('input[type=file]')
   Object.defineProperty(input.element, 'files', { value: [tooLarge] })

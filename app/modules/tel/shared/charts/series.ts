@@ -1,5 +1,5 @@
 import type { SeriesPoint } from '../../records'
-import { thinLine } from '@/components/charts/thinLine'
+import { reducePoints } from '@/components/charts/reducePoints'
 
 const isPoint = ({ timestamp, value }: SeriesPoint) => Number.isFinite(timestamp) && Number.isFinite(value)
 
@@ -56,5 +56,5 @@ export function linesToDraw(points: readonly SeriesPoint[], longest: number, col
   if (points.length <= 2 * columns) return rows
   const timeOf = (row: readonly SeriesPoint[]) => row.at(-1)!.timestamp - row[0]!.timestamp
   const columnsPerTime = columns / timeOf(points)
-  return rows.map(row => thinLine(row, Math.ceil(timeOf(row) * columnsPerTime) || 1, ({ value }) => value))
+  return rows.map(row => reducePoints(row, Math.ceil(timeOf(row) * columnsPerTime) || 1, ({ value }) => value))
 }
