@@ -119,6 +119,24 @@ export default defineConfig(
   },
   downwards,
   { files: ['app/**'], ignores: ['**/*.test.ts'], rules: { 'no-restricted-properties': ['error', ...tooNew] } },
+  // These names exist twice: of the user, and of the page shown or of the stored session.
+  {
+    files: ['app/**'],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'ImportDeclaration[source.value=/routeRolesUtils$/] > ImportSpecifier[imported.name=/^is(?!ReservedTo)/]',
+          message: 'Import the whole file: routeRolesUtils.isSystemAdmin() is about the page, isSystemAdmin() about the user.',
+        },
+        {
+          selector: 'ImportDeclaration[source.value=/vrkAuthenticationService$/] > ImportSpecifier[imported.name="getUser"][local.name!="getProfile"]',
+          message: 'Import it as getProfile: getUser() is the stored session.',
+        },
+      ],
+    },
+  },
   // `device/` may not use anything above it.
   {
     files: ['app/**'],

@@ -8,7 +8,7 @@ type Records = Platform['records']
 interface Creation {
   at: string | ((records: Records) => string)
   /** The buttons that open the dialog. */
-  by: string[]
+  by: (string | RegExp)[]
   title: string
   /** What is typed into which field, or done else. */
   fill: Record<string, string> | ((dialog: Locator) => Promise<unknown>)
@@ -17,6 +17,8 @@ interface Creation {
   /** Where it is sent to. */
   to: string
   among: (records: Records) => Iterable<unknown>
+  /** The dialog is there for more of them. */
+  stays?: boolean
   /** The dialog that follows. */
   next?: string
   /** Its page is opened in the end. */
@@ -220,9 +222,25 @@ const tables: Record<string, { as: string; creations: Creation[] }> = {
           await choose(dialog.getByRole('combobox', { name: 'Item' }), 'Oven')
           await dialog.getByRole('button', { name: 'Gas flow' }).click()
         },
-        to: 'maps',
+        to: 'telemetryMaps',
         among: ({ telMaps }) => telMaps,
         opens: true,
+      },
+      {
+        at({ movements }) {
+          const [newest] = [...movements].sort((one, other) => other.movementTimestamp - one.movementTimestamp)
+          newest!.code = 'T 7'
+          return '/wrh/admin/movements'
+        },
+        by: [/^Actions: T 7/, 'Generate transport document'],
+        title: 'Generate transport document',
+        async fill(dialog) {
+          await dialog.getByLabel('Reason for transport *').fill('Works transfer')
+          await dialog.getByLabel('Place of destination *').fill('Hall 3')
+          await dialog.getByRole('radio', { name: 'Sender' }).click()
+        },
+        to: 'deliveryNotes',
+        among: ({ deliveryNotes }) => deliveryNotes,
       },
       {
         at: '/settings',
@@ -232,8 +250,10 @@ const tables: Record<string, { as: string; creations: Creation[] }> = {
           await dialog.getByRole('button', { name: 'Add' }).click()
           await dialog.getByRole('textbox').last().fill('Tools')
         },
+        save: 'Save: Tools',
         to: 'warehouseTypes',
         among: ({ warehouseTypes }) => warehouseTypes,
+        stays: true,
       },
     ],
   },
@@ -285,9 +305,19 @@ const tables: Record<string, { as: string; creations: Creation[] }> = {
         among: ({ templates }) => named(templates, 'Impeller 40 mm').stages,
       },
       {
+        at: ({ productions }) =>
+          `/prd/manager/lines/${productions.first(({ name, endTime }) => name === 'Shaft 25 mm' && !endTime)!.lineId}`,
+        by: [/^Add note/],
+        title: 'Add note',
+        fill: { 'Notes *': 'Tool changed' },
+        to: 'notes',
+        among: ({ productions }) =>
+          [...productions].flatMap(({ noteList, stages }) => [noteList, ...stages.map(stage => stage.noteList)].flat()),
+      },
+      {
         at: '/prc/manager/templates',
         by: ['New template'],
-        title: 'New template',
+        title: 'Create order template',
         async fill(dialog) {
           await dialog.getByLabel('Name *').fill('Gate valve with drive')
           await choose(dialog.getByLabel('Business unit *'), 'Assembly')
@@ -349,7 +379,7 @@ for (const [subject, { as, creations }] of Object.entries(tables)) {
   test(`what is new is stored once, though its answer and the look-up are lost: ${subject}`, async ({ page, platform, signIn }) => {
     const { address, records } = platform
     await signIn(as)
-    for (const { at, by, title, fill, save = 'Save', to, among, next, opens } of creations) {
+    for (const { at, by, title, fill, save = 'Save', to, among, stays, next, opens } of creations) {
       await test.step(title, async () => {
         const start = `${address}/vorkanta-app/#${typeof at === 'string' ? at : at(records)}`
         await page.goto(start)
@@ -368,7 +398,7 @@ for (const [subject, { as, creations }] of Object.entries(tables)) {
         await expect(dialog.getByRole('alert')).toContainText('Try again: nothing is saved twice')
         await answerAgain()
         await dialog.getByRole('button', { name: save, exact: true }).last().click()
-        await expect(dialog).toBeHidden()
+        await expect(stays ? dialog.getByRole('alert') : dialog).toBeHidden()
         if (next) await page.getByRole('dialog', { name: next }).getByRole('button', { name: 'Close' }).last().click()
         if (opens) await expect(page).not.toHaveURL(start)
         expect([...among(records)]).toHaveLength(count + 1)

@@ -107,6 +107,25 @@ test('two people who edit one document keep what each has written', async ({ pag
   await expect(editor.getByLabel('English *')).toHaveValue('My plan')
   await editor.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('heading', { name: 'My plan' })).toBeVisible()
+
+  const version = platform.records.documentVersions.get(document.versionIds[0]!)
+  await edit()
+  const versionName = editor.getByLabel('Version name *').filter({ visible: true })
+  await versionName.fill('Checked')
+  version.versionName = 'Rejected'
+  await editor.getByRole('button', { name: 'Add version' }).click()
+  await versionName.fill('Brand-new')
+  await editor.getByRole('button', { name: 'Add file' }).filter({ visible: true }).click()
+  await editor.locator('input[type=file]').last().setInputFiles(plan)
+  await expect(editor.getByText(plan.name)).toBeVisible()
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await editor.getByRole('button', { name: 'Show their changes' }).click()
+  await expect(editor.getByRole('button', { name: 'Rejected', exact: true })).toBeVisible()
+  await expect(versionName).toHaveValue('Brand-new')
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await expect(editor).toBeHidden()
+  const names = document.versionIds.map(id => platform.records.documentVersions.get(id).versionName)
+  expect(names).toEqual(expect.arrayContaining(['Rejected', 'Brand-new']))
 })
 
 test('a version and the readers keep what others have added while one edits them', async ({ page, platform, signIn }) => {

@@ -177,8 +177,10 @@ test('templates are filtered, hidden, cloned and deleted', async ({ page, platfo
   await expect(dialog.getByLabel('Business unit - Line *')).toHaveValue('')
   await choose(dialog.getByLabel('Business unit - Line *'), 'Powder coating')
   await dialog.getByRole('button', { name: 'Next' }).click()
+  platform.next('POST', 'productionTemplates', { lose: true })
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toBeHidden()
+  expect(platform.records.templates.where(({ name }) => name === 'Powder coating (copy)')).toHaveLength(1)
   expect(templateNamed(platform, 'Powder coating (copy)')).toMatchObject({ readOnly: false, visibilityStatus: 'INSTANTIABLE' })
 
   // Opened by its address, a page has none to go back to.

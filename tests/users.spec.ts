@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, people, test } from './support.ts'
+import { act, expect, people, test } from './support.ts'
 
 /** By keyboard, since a toast may still lie over the menu. */
 async function signOut(page: Page) {
@@ -210,9 +210,13 @@ test('an hourly cost is changed', async ({ page, platform, signIn }) => {
   await expect(dialog.getByRole('button', { name: 'Save' })).toBeDisabled()
   await dialog.getByLabel('Hourly cost *').fill('1,018.5')
   const asked = platform.requests.length
+  // Reads the user as he is stored, and saves him; the list isn't loaded again.
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('article').filter({ hasText: 'Amadou Diallo' })).toContainText('1,018.5 €/h')
-  expect(platform.requests.slice(asked).flatMap(({ method, path }) => (/\/users\b/.test(path) ? method : []))).toEqual(['PUT'])
+  // Only this user is read again, not the list.
+  const { vrkId } = platform.records.users.first(({ firstName }) => firstName === 'Amadou')!
+  const sent = platform.requests.slice(asked).filter(({ path }) => /\/users\b/.test(path))
+  expect(sent.map(({ method, path }) => `${method} ${path.split('/users')[1]}`)).toEqual([`GET /${vrkId}`, `PUT /${vrkId}/price`])
 })
 
 test('nobody is saved without a role, where the server offers none', async ({ page, platform, signIn }) => {
@@ -228,4 +232,46 @@ test('nobody is saved without a role, where the server offers none', async ({ pa
   await dialog.getByRole('button', { name: 'Generate password' }).click()
   await expect(dialog.getByText('Secure', { exact: true })).toBeVisible()
   await expect(dialog.getByRole('button', { name: 'Save' })).toBeDisabled()
+})
+
+test('a user moves from a hall to one of its lines, and whoever changes his items at the same time is told', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const { items, users } = platform.records
+  const andrea = users.first(({ firstName }) => firstName === 'Andrea')!
+  const places = () => items.where(({ associations }) => associations.some(({ userId }) => userId === andrea.id)).map(({ name }) => name)
+  expect(places()).toEqual(['Machining'])
+  await signIn(people.admin, '/users')
+  await page.getByPlaceholder('Search user...').fill(andrea.surname)
+  await page.keyboard.press('Enter')
+  await act(page, `Andrea ${andrea.surname}`, 'Associate item')
+  const dialog = page.getByRole('dialog', { name: 'Associate items to user' })
+  const row = (name: string) => dialog.getByRole('treeitem', { name: `${name}, ` })
+  await row('Machining').getByRole('button', { name: 'Expand' }).click()
+  await expect(row('Turning line 1')).toBeChecked()
+  await row('Machining').getByText('Machining').click()
+  await expect(row('Turning line 1')).not.toBeChecked()
+  await row('Turning line 1').getByText('Turning line 1').click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  expect(places()).toEqual(['Turning line 1'])
+
+  await act(page, `Andrea ${andrea.surname}`, 'Associate item')
+  await row('Milling line').getByText('Milling line').click()
+  const line = items.first(({ name }) => name === 'Turning line 1')!
+  const depot = items.first(({ name }) => name === 'Casteldoro depot')!
+  depot.associations.push(line.associations.find(({ userId }) => userId === andrea.id)!)
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  const question = dialog.getByRole('alert')
+  await expect(question.locator('b')).toHaveText(['Items'])
+  await expect(row('Casteldoro depot')).not.toBeChecked()
+  await question.getByRole('button', { name: 'Show their changes' }).click()
+  await expect(row('Casteldoro depot')).toBeChecked()
+  await expect(row('Milling line')).not.toBeChecked()
+  await question.getByRole('button', { name: 'Show my changes' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  expect(places().toSorted()).toEqual(['Milling line', 'Turning line 1'])
 })

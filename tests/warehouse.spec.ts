@@ -186,6 +186,7 @@ test('a product is made of another one, and what leaves gets its transport docum
   await page.getByLabel('Reason for transport *').fill('Works transfer')
   await page.getByLabel('Place of destination *').fill('Hall 3')
   await page.getByRole('radio', { name: 'Sender' }).click()
+  platform.next('POST', 'deliveryNotes', { lose: true })
   await page.getByRole('button', { name: 'Save' }).click()
   await page.getByRole('button', { name: 'Actions: N 1' }).click()
   const opened = context.waitForEvent('page')

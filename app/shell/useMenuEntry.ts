@@ -1,11 +1,11 @@
 import type { MenuEntry } from '@/core/pages/pages'
 import { computed, shallowRef } from 'vue'
 import { routeOfRoles, routesFor } from '@/core/pages/SideMenuService'
-import { getUser } from '@/core/session/vrkAuthenticationService'
+import { getUser as getProfile } from '@/core/session/vrkAuthenticationService'
 
 /** A menu entry is a link to a page, or shows a choice of roles if the user has several. */
 export function useMenuEntry(entry: () => MenuEntry) {
-  const route = computed(() => routeOfRoles(entry(), getUser()?.vrkRoles ?? []))
+  const route = computed(() => routeOfRoles(entry(), getProfile()?.vrkRoles ?? []))
   const routes = computed(() => routesFor(entry()))
   const showRoutes = shallowRef(false)
 

@@ -5,7 +5,7 @@ import { openPage } from '@/core/pages/openPage'
 import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
 import { getPages } from '@/core/pages/SideMenuService'
 import { isSystemAdmin, moduleOfRole } from '@/core/session/authUserUtils'
-import { getUser } from '@/core/session/vrkAuthenticationService'
+import { getUser as getProfile } from '@/core/session/vrkAuthenticationService'
 import * as chooseRoleModal from './chooseRoleModal'
 
 export interface Target {
@@ -18,7 +18,7 @@ export function pagesAsRole(module: ModuleRoute, screen: string, roles?: readonl
   const pages = getPages().filter(page => page.module === module && page.screen === screen)
   const pageOf = (code?: string | null) => pages.find(({ role }) => role && role === code)
   const modules = new Set(pages.flatMap(({ role }) => (role && moduleOfRole(role)) || []))
-  const profile = getUser()
+  const profile = getProfile()
   const held = isSystemAdmin()
     ? (profile?.roles ?? [])
     : (roles ?? profile?.vrkRoles ?? []).filter(({ code }) => modules.has(moduleOfRole(code) ?? ''))

@@ -1,4 +1,5 @@
 import { vrkColors } from '@/core/constants'
+import { isLate } from '@/core/dates/isLate'
 import { getChartFileName, type RowStyle } from '@/core/dates/statsUtils'
 import { t } from '@/core/texts/translationsService'
 import { fromMsToString } from '@/core/utils'
@@ -19,8 +20,7 @@ export interface DeltaTime {
   until: string
 }
 
-/** An order that is exactly on time counts as late. */
-const write = (delta: number) => `${delta < 0 ? '-' : '+'} ${fromMsToString(Math.abs(delta), 2).trim()}`
+const write = (delta: number) => `${isLate(delta, 0) ? '+' : '-'} ${fromMsToString(Math.abs(delta), 2).trim()}`
 
 /** Chart of how early or late each order was. */
 export const deltaTime = ({ title, values, since, until }: DeltaTime): Chart => ({
@@ -35,7 +35,7 @@ export const deltaTime = ({ title, values, since, until }: DeltaTime): Chart => 
       ...columns,
       data: values.map(({ delta, alpha = 1, dashLength = 0 }) => ({
         value: delta,
-        itemStyle: columnStyle(delta < 0 ? vrkColors.success : vrkColors.danger, { alpha, dashLength }),
+        itemStyle: columnStyle(isLate(delta, 0) ? vrkColors.danger : vrkColors.success, { alpha, dashLength }),
       })),
     },
   },

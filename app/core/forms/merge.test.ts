@@ -19,7 +19,7 @@ const stored = {
   emails: [
     { address: 'a', preferred: true },
     { address: 'b', preferred: false },
-  ],
+  ] as object[],
   versions: [
     { id: 1, defaultVersion: true },
     { id: 2, defaultVersion: false },
@@ -166,6 +166,7 @@ it.each<[string, Change, Change, Change, string[]?]>([
 /** What was sent without a response, on the stored record. */
 const sent = (change: Change) => [{ record: { ...snapshotOf(stored), ...change }, from: snapshotOf(stored) }]
 const own = stage(3, washing)
+const twoOf = (...notes: string[]) => notes.map(note => ({ address: 'x', notes: note }))
 const ownStored = stage(3, { id: 9, ...washing })
 
 it.each<[string, Change, Change, Change, Change, string[]?]>([
@@ -185,6 +186,13 @@ it.each<[string, Change, Change, Change, Change, string[]?]>([
     { stages: [milling, packing, own] },
     { stages: [milling, packing, ownStored] },
     { stages: [milling, packing, ownStored] },
+  ],
+  [
+    'two of one name in a list without ids, one of them corrected since',
+    { emails: twoOf('a', 'b') },
+    { emails: twoOf('a', 'c') },
+    { emails: twoOf('a', 'b') },
+    { emails: twoOf('a', 'c') },
   ],
   ['an entry, taken back', { stages: [milling, packing, own] }, {}, { stages: [milling, packing, ownStored] }, {}],
   ['a deletion, taken back', { stages: [milling] }, {}, { stages: [milling] }, { stages: [milling, { ...packing, id: undefined }] }],

@@ -1,10 +1,10 @@
 import type { Role } from '../records'
-import { getUser } from '../session/vrkAuthenticationService'
+import { getUser as getProfile } from '../session/vrkAuthenticationService'
 import { getCurrentRouteRole } from './routeRolesUtils'
 
 /** Whether the role of the page shown is among these or, on a page without one, any of the user's own. */
 export function actsAsOneOf(roles: readonly Role[]): boolean {
   const role = getCurrentRouteRole()
-  const acting = role ? [role] : (getUser()?.vrkRoles.map(({ code }) => code) ?? [])
+  const acting = role ? [role] : (getProfile()?.vrkRoles.map(({ code }) => code) ?? [])
   return roles.some(({ code }) => acting.includes(code))
 }

@@ -42,6 +42,7 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
   const lockedCodes = new Set(lockedRoles?.map(role => role.code))
 
   const offered = (node: TreeNode) => rolesFor(ownerOf(node), roles, userGroupId)
+  const offeredCodes = (node: TreeNode) => offered(node).map(role => role.code)
 
   /** The user's existing roles, from the server. */
   const held = ({ item }: TreeNode) => (item.roleAssociations ?? []).map(role => role.code)
@@ -54,16 +55,13 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
 
   const isRoleLocked = (node: TreeNode, code: RoleCode): boolean =>
     lockedCodes.has(code) && (held(node).includes(code) || (node.parent !== null && isRoleLocked(node.parent, code)))
-  const lockedOn = (node: TreeNode) =>
-    offered(node)
-      .map(({ code }) => code)
-      .filter(code => isRoleLocked(node, code))
+  const lockedOn = (node: TreeNode) => offeredCodes(node).filter(code => isRoleLocked(node, code))
   const isLocked = (node: TreeNode) => lockedOn(node).length > 0
 
-  /** Assigns roles to an item, without those that are already inherited. */
-  function choose(node: TreeNode, codes: Iterable<RoleCode>, isOwn: boolean) {
-    const own = [...codes].filter(code => !isRoleImposed(node, code))
-    if (own.length || (isOwn && !isImposed(node))) choices.set(node.item.id, new Set(own))
+  /** Assigns roles to an item, without those that are already inherited. `isWanted` keeps it selected even without any. */
+  function choose(node: TreeNode, codes: readonly RoleCode[], isWanted = codes.length > 0) {
+    const own = codes.filter(code => !isRoleImposed(node, code))
+    if (own.length || (isWanted && !isImposed(node))) choices.set(node.item.id, new Set(own))
     else choices.delete(node.item.id)
   }
 
@@ -71,7 +69,7 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
   function release(node: TreeNode, code?: RoleCode) {
     for (const child of node.children ?? []) {
       const others = code ? [...(choices.get(child.item.id) ?? [])].filter(role => role !== code) : []
-      choose(child, [...others, ...lockedOn(child)], false)
+      choose(child, [...others, ...lockedOn(child)])
       release(child, code)
     }
   }
@@ -79,7 +77,7 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
   function toggle(node: TreeNode) {
     if (isImposed(node) || isLocked(node)) return
     const isOn = isSelected(node)
-    choose(node, isOn ? [] : offered(node).map(role => role.code), !isOn)
+    choose(node, isOn ? [] : offeredCodes(node), !isOn)
     release(node)
   }
 
@@ -87,7 +85,7 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
     if (isRoleImposed(node, code) || isRoleLocked(node, code)) return
     const own = new Set(choices.get(node.item.id))
     if (!own.delete(code)) own.add(code)
-    choose(node, own, true)
+    choose(node, [...own], true)
     release(node, code)
   }
 
@@ -101,9 +99,9 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
   const tickOf = (isOn: boolean, isFromAbove: boolean, isFixed: boolean): Tick =>
     !isOn ? 'off' : isFixed ? 'locked' : isFromAbove ? 'imposed' : 'on'
 
-  const associationOn = (id: ItemId, codes: (code: RoleCode) => boolean): ItemAssociation => ({
+  const associationOn = (id: ItemId, isChosen: (code: RoleCode) => boolean): ItemAssociation => ({
     item: { id },
-    roles: roles.filter(({ code }) => codes(code)).map(role => ({ role })),
+    roles: roles.filter(({ code }) => isChosen(code)).map(role => ({ role })),
   })
 
   return {
@@ -118,12 +116,8 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
     /** Initialises the roles with the existing ones of a hierarchy from the server. */
     take(nodes: Iterable<TreeNode>) {
       for (const node of nodes) {
-        const shown = offered(node).map(role => role.code)
-        choose(
-          node,
-          held(node).filter(code => shown.includes(code)),
-          held(node).length > 0,
-        )
+        const codes = offeredCodes(node).filter(code => held(node).includes(code))
+        choose(node, codes, held(node).length > 0)
       }
     },
 
@@ -134,9 +128,9 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
     /** Converts the roles for saving: each item with all its roles, including inherited ones and those that aren't offered here. */
     associations: (nodes: Iterable<TreeNode>): ItemAssociation[] =>
       [...nodes].flatMap(node => {
-        const shown = offered(node)
-        const hidden = (node.item.roleAssociations ?? []).filter(({ code }) => !shown.some(role => role.code === code))
-        const { item, roles } = associationOn(node.item.id, code => shown.some(role => role.code === code) && hasRole(node, code))
+        const shown = offeredCodes(node)
+        const hidden = (node.item.roleAssociations ?? []).filter(({ code }) => !shown.includes(code))
+        const { item, roles } = associationOn(node.item.id, code => shown.includes(code) && hasRole(node, code))
         return isSelected(node) || hidden.length ? { item, roles: [...roles, ...hidden.map(role => ({ role }))] } : []
       }),
   }

@@ -6,7 +6,7 @@ import type { ChatMessage } from '../records'
 import { shallowReactive } from 'vue'
 import { isRefusal, ServerError } from '@/core/server/server'
 import { isYou } from '@/core/session/authUserUtils'
-import { getUser } from '@/core/session/vrkAuthenticationService'
+import { getUser as getProfile } from '@/core/session/vrkAuthenticationService'
 import { isRecord, readStored, removeStored, storedNames, writeStored } from '@/core/storage'
 import { deviceUtil } from '@/device/device'
 
@@ -33,7 +33,7 @@ interface Stored {
 const isStored = (value: unknown): value is Stored =>
   isRecord(value)
   && typeof value.draft === 'string'
-  && value.user === getUser()?.vrkId
+  && value.user === getProfile()?.vrkId
   && Array.isArray(value.unsent)
   && value.unsent.every(entry => isRecord(entry) && typeof entry.content === 'string' && typeof entry.after === 'number')
 
@@ -65,7 +65,7 @@ function createOutbox(name: string, chat: RequestKind['chat'], id: ChatId) {
 
   function keep() {
     const { draft, unsent } = box
-    if (draft || unsent.length) writeStored(store(), name, { user: getUser()?.vrkId, draft, unsent })
+    if (draft || unsent.length) writeStored(store(), name, { user: getProfile()?.vrkId, draft, unsent })
     else removeStored(store(), name)
   }
   function settle(done: Outgoing) {

@@ -4,7 +4,7 @@ import { createApp, h } from 'vue'
 import { iconMapFn } from '@/core/icons/registry'
 import { defaultMarkerStyle } from '@/modules/tel/maps/markers'
 import MapView from '@/modules/tel/maps/MapView.vue'
-import { useStates } from '@/modules/tel/maps/useStates'
+import { useLatestValues } from '@/modules/tel/maps/useLatestValues'
 import SeriesChart from '@/modules/tel/shared/charts/SeriesChart.vue'
 import { t } from '../../../app/core/texts/translationsService'
 import '@/core/icons/icons'
@@ -72,9 +72,9 @@ function showMap() {
       latest: { value: 50 + ((index * 7 + step * 3) % 20) + 0.25, timestamp: Date.now() },
       thresholds,
     }))
-  const { states, applyLatest } = useStates()
+  const { latestValues, applyLatest } = useLatestValues()
   void applyLatest(statesAt(0))
-  mount(() => h(MapView, { name: 'Hall', imageId: null, markers, states, style: 'width: 1900px; height: 1000px' }))
+  mount(() => h(MapView, { name: 'Hall', imageId: null, markers, latestValues, style: 'width: 1900px; height: 1000px' }))
   window.change = step => {
     const next = statesAt(step)
     return marked(() => applyLatest(next))

@@ -3,7 +3,7 @@ import { effectScope, onScopeDispose, shallowReactive, watch } from 'vue'
 import { type Editor, useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
 import { merge } from '@/core/forms/merge'
-import { getUser } from '@/core/session/vrkAuthenticationService'
+import { getUser as getProfile } from '@/core/session/vrkAuthenticationService'
 import { isRecord, readStored, removeStored, writeStored } from '@/core/storage'
 import { getActivityById } from '../MntPlannedActivitesService'
 import { isSameReport } from './isSameReport'
@@ -55,7 +55,7 @@ export function useReportEditor() {
   onScopeDispose(() => leave())
 
   return function edit(shown: PlannedActivity, { name: form, withDefaults, send }: ReportForm, done: (saved: PlannedActivity) => void) {
-    const name = `mnt-activity-${shown.id}-${form}-of-${getUser()?.vrkId}`
+    const name = `mnt-activity-${shown.id}-${form}-of-${getProfile()?.vrkId}`
     const stored = readStored(localStorage, name, isStoredEntries)
     const start = withDefaults(shown)
     const draft = stored ? merge({ read: stored.opened }, stored.draft, start) : start

@@ -1,6 +1,6 @@
 import type { RequestKind } from '@/requests/kinds'
 import { modules, userTypes } from '@/core/constants'
-import { getCurrentRouteRole, isSystemAdmin as isAdminPage } from '@/core/pages/routeRolesUtils'
+import * as routeRolesUtils from '@/core/pages/routeRolesUtils'
 import { isSystemAdmin } from '@/core/session/authUserUtils'
 import { getAllItems, getMaintenanceItems } from '@/items/ItemsService'
 import { MntChatService } from '../MntChatService'
@@ -21,11 +21,11 @@ const kind: RequestKind = {
   helpers: [{ label: 'maintenance_assistance' }],
   itemLabel: 'item',
   searchCategories: searchMalfunctionCategories,
-  searchItems: page => getAllItems(page, isAdminPage() ? {} : { roleCode: userTypes.MNT_OPERATOR }),
+  searchItems: page => getAllItems(page, routeRolesUtils.isSystemAdmin() ? {} : { roleCode: userTypes.MNT_OPERATOR }),
   list: {
     name: 'mnt-requests',
     searchItems: page =>
-      isSystemAdmin() ? getMaintenanceItems(page) : getAllItems(page, { roleCode: getCurrentRouteRole() }, { shortInfo: true }),
+      isSystemAdmin() ? getMaintenanceItems(page) : getAllItems(page, { roleCode: routeRolesUtils.getCurrentRouteRole() }, { shortInfo: true }),
     categories: 'malfunctionCategory',
   },
   repair: {

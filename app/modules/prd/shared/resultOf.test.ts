@@ -8,5 +8,5 @@ it.each([
   [10, null, undefined],
   [null, 10, undefined],
 ])('what ended at %s and was planned until %s ended %s', (endTime, plannedEndTime, tone) => {
-  expect(resultOf({ endTime, plannedEndTime })?.tone).toBe(tone)
+  expect(resultOf(endTime, plannedEndTime)?.tone).toBe(tone)
 })

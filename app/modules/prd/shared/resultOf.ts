@@ -1,10 +1,8 @@
-import type { Run } from '../records'
+import { isLate } from '@/core/dates/isLate'
 
 const onTime = { tone: 'good', icon: 'fa-thumbs-up', text: 'production_end_on_time' }
 const late = { tone: 'warn', icon: 'fa-thumbs-down', text: 'production_end_late' }
 
-/** How an ended production has kept to its plan; nothing while it runs, or when no end was planned. To end when it was planned is late. */
-export function resultOf({ endTime, plannedEndTime }: Pick<Run, 'endTime' | 'plannedEndTime'>) {
-  if (!endTime || !plannedEndTime) return undefined
-  return plannedEndTime > endTime ? onTime : late
-}
+/** How the end or the duration of something has kept to its plan; undefined while it runs, or without a plan. */
+export const resultOf = (actual: number | null | undefined, planned: number | null | undefined) =>
+  typeof actual !== 'number' || !planned ? undefined : isLate(actual, planned) ? late : onTime

@@ -1,4 +1,5 @@
 import { durationTime } from '@/core/dates/filters'
+import { isLate } from '@/core/dates/isLate'
 
 export interface Schedule {
   start?: number | null
@@ -12,11 +13,11 @@ export interface Schedule {
   now?: number
 }
 
-/** How far something is from its plan; what is on time, to the second, counts as early. */
-function deviationOf(time: number, planned: number) {
-  const isLate = time - planned >= 1000
-  return { isLate, text: isLate ? `+ ${durationTime(planned, time).trim()}` : `- ${durationTime(time, planned).trim()}` }
-}
+/** How far something is from its plan. */
+const deviationOf = (time: number, planned: number) =>
+  isLate(time, planned)
+    ? { isLate: true, text: `+ ${durationTime(planned, time).trim()}` }
+    : { isLate: false, text: `- ${durationTime(time, planned).trim()}` }
 
 /** What is known of the end, best first: a text key for it, the time, and how far that is from the plan. */
 export function endOf({ end, expectedEnd, plannedEnd, completionTimestamp, now }: Schedule) {

@@ -1,5 +1,6 @@
 import type { ProductionInstance, Sampling, StageInstance } from '../../records'
 import { vrkColors } from '@/core/constants'
+import { isLate } from '@/core/dates/isLate'
 
 /** What the colours of a stage are worked out from. */
 type Counted = Pick<
@@ -39,13 +40,18 @@ export const lastMeasured = (samplings: readonly Sampling[] = []): Sampling | un
 const isSet = (value: number | null | undefined): value is number => typeof value === 'number'
 const verdict = (isGood: boolean) => (isGood ? vrkColors.success : vrkColors.warning)
 
-/** Whether the good pieces keep up with the plan. */
-export function getProdStatColor(last: Sampling | undefined, stage: Counted): string {
-  if (!isSet(last?.expectedValue)) return stage.color
-  if (!isSet(last.lastModifiedValue)) return vrkColors.default
+/** Whether fewer good pieces were made than planned, or all of them too late. Undefined without a count or a plan. */
+export function isBehindPlan(last: Sampling | undefined, stage: Counted): boolean | undefined {
+  if (!isSet(last?.expectedValue) || !isSet(last.lastModifiedValue)) return undefined
   const { expectedPiecesNumber: expected, currentPiecesNumber: current, completionTimestamp, expectedCompletionTimestamp } = stage
-  if (!expected || (current ?? 0) < expected) return verdict(last.lastModifiedValue >= last.expectedValue)
-  return verdict((completionTimestamp ?? 0) <= (expectedCompletionTimestamp ?? Infinity))
+  if (!expected || (current ?? 0) < expected) return last.lastModifiedValue < last.expectedValue
+  return isLate(completionTimestamp ?? 0, expectedCompletionTimestamp ?? Infinity)
+}
+
+export function getProdStatColor(last: Sampling | undefined, stage: Counted): string {
+  const isBehind = isBehindPlan(last, stage)
+  if (isBehind !== undefined) return verdict(!isBehind)
+  return isSet(last?.expectedValue) ? vrkColors.default : stage.color
 }
 
 /** Whether there are no more scraps than accepted. */

@@ -15,8 +15,8 @@ vi.mock('@/core/session/permissions', () => ({ holds: (permission: string) => pe
 
 it.each<[what: string, schedule: Schedule, label: string, date?: number, deviation?: string]>([
   ['ended 20 minutes late', { end: later(80), plannedEnd: later(60) }, 'effective_end', later(80), '+ 20m'],
-  ['ended on time', { end: later(60), expectedEnd: later(70), plannedEnd: later(60) }, 'effective_end', later(60), '- 0s'],
-  ['will end a moment after its plan', { expectedEnd: later(60) + 400, plannedEnd: later(60) }, 'estimated_end', later(60) + 400, '- 0s'],
+  ['ended exactly when planned, which is late', { end: later(60), expectedEnd: later(70), plannedEnd: later(60) }, 'effective_end', later(60), '+ 0s'],
+  ['will end a moment after its plan', { expectedEnd: later(60) + 400, plannedEnd: later(60) }, 'estimated_end', later(60) + 400, '+ 0s'],
   ['ended without a plan', { end: later(60), now: later(90), completionTimestamp: 1 }, 'effective_end', later(60)],
   ['will end an hour early', { expectedEnd: later(60), plannedEnd: later(120) }, 'estimated_end', later(60), '- 1h'],
   ['is only planned', { plannedEnd: later(60), now: later(90) }, 'planned_end', later(60)],

@@ -37,7 +37,10 @@ export function templateActions<Template extends AnyTemplate>(
             label: change.label,
             icon: change.icon,
             separated: true,
-            run: () => confirm(t(change.question), async () => (template.value = await service[change.send](id))),
+            run: () =>
+              confirm(t(change.question), async () => (template.value = await service[change.send](id)), {
+                isDone: async () => (template.value = await service.getTemplateById(id)).visibilityStatus !== visibilityStatus,
+              }),
           },
         ]
       : []),
@@ -45,7 +48,10 @@ export function templateActions<Template extends AnyTemplate>(
       label: 'edit_template',
       icon: 'fa-pencil',
       separated: true,
-      run: async () => (template.value = (await modal.edit(template.value)) ?? template.value),
+      async run() {
+        const saved = await modal.edit(template.value)
+        if (saved) template.value = saved
+      },
     },
     {
       label: 'delete_template',
