@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url'
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
-import { codeSplitting } from './scripts/pieces.ts'
+import { codeSplitting } from './scripts/codeSplitting.ts'
 
 export default defineConfig({
   // The built program works below any address, and from the phone's own files.

@@ -3,7 +3,7 @@ import { BarcodeDetector } from '@/device/barcodePonyfill'
 
 const detector = new BarcodeDetector({ formats: ['qr_code'] })
 
-/** The text of the QR code nearest to the middle of a picture: a sheet has many. */
+/** Text of the QR code nearest to the centre of a picture, since a printed sheet contains many. */
 export async function readCode(picture: ImageData) {
   const distance = ({ boundingBox: { left, right, top, bottom } }: DetectedBarcode) =>
     Math.hypot(left + right - picture.width, top + bottom - picture.height)

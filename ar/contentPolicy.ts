@@ -1,13 +1,13 @@
 import { parseUrl } from '@/core/browsers'
 
-/** The page talks to its own host and to the platform; all that it draws it brings along. */
+/** Allows connections only to the page's own host and the platform server. */
 export function applyContentPolicy(serverPath = '') {
   const server = parseUrl(serverPath)?.origin ?? ''
   const policy = document.createElement('meta')
   policy.httpEquiv = 'Content-Security-Policy'
   policy.content = [
     `default-src 'self'`,
-    // The QR-code reader is compiled code.
+    // The QR code reader is WebAssembly.
     `script-src 'self' 'wasm-unsafe-eval'`,
     `connect-src 'self' ${server}`,
     `img-src 'self' data:`,

@@ -15,7 +15,7 @@ it.each([
   expect(durationTime(0, duration, parts)).toBe(text)
 })
 
-it('writes numbers short, and shares of a total', () => {
+it('rounds numbers, and calculates percentages', () => {
   expect([limitDecimal(3.14159, 4), limitDecimal(5, 4), limitDecimal(2.5, 4), limitDecimal(2.345, -1)]).toEqual([
     '3.1416',
     '5',

@@ -6,7 +6,7 @@ const units = [
   ['s', second],
 ] as const
 
-/** A duration as days, hours, minutes and seconds, of which at most so many parts are written; nothing between times that are none. */
+/** Formats a duration as days, hours, minutes and seconds, with at most `mostParts` of these; empty for invalid times. */
 export function durationTime(start: number, end = Date.now(), mostParts = Infinity): string {
   if (!Number.isFinite(start) || !Number.isFinite(end)) return ''
   let rest = Math.max(0, end - start)
@@ -19,8 +19,7 @@ export function durationTime(start: number, end = Date.now(), mostParts = Infini
   return parts.join('') || '0s'
 }
 
-/** A number with at most so many decimals, two where the count is none. */
+/** Rounds a number to at most `decimals` decimals (2 if that is negative). */
 export const limitDecimal = (value: number, decimals = 2) => String(Number(value.toFixed(decimals >= 0 ? decimals : 2)))
 
-/** How much of a total is reached, in percent. */
 export const getPercentage = (total: number, current: number) => Math.round((100 / total) * current) || 0

@@ -7,7 +7,7 @@ it.each([
     { 'Accept-Language': 'it', 'ClientID': '2', 'ServerPath': 'https://platform.example.com', 'ApiVersion': 'v1' },
   ],
   ['?Authorization=a%3Db%26c%25d+e', { Authorization: 'a=b&c%d+e' }],
-  // As it was written before values were encoded.
+  // Older versions of the program didn't encode the values.
   ['?Authorization=abc==&ClientID=1', { Authorization: 'abc==', ClientID: '1' }],
   ['?ClientID=1&ClientID=2', { ClientID: '1' }],
   ['?Authorization=50%', { Authorization: '50%' }],

@@ -1,4 +1,4 @@
-/** What the program hands over in the page's address. */
+/** Query parameters that the program passes to this page. */
 export interface ArQuery {
   'Accept-Language'?: string
   'Authorization'?: string
@@ -11,12 +11,12 @@ function decoded(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {
-    // A percent sign that codes nothing stands for itself.
+    // Invalid percent-encoding is kept as text.
     return text
   }
 }
 
-/** Of a key that comes twice the first value counts; a plus sign stays one. */
+/** Parses a query string. Unlike `URLSearchParams`, it keeps plus signs. The first value of a repeated key counts. */
 export function readQuery(search: string): ArQuery {
   const pairs = search
     .replace(/^\?/, '')

@@ -66,20 +66,20 @@ export interface Telemetry {
   furtherProperties?: boolean
 }
 
-/** What the modules know of an item; a module with nothing to show is empty. */
+/** Data of the modules about an item; null for modules without any. */
 export interface ItemRecap {
   item: { name: string; type: string }
   modulesInfo: { mnt?: Maintenance | null; prd?: Production | null; prc?: Order | null; tel?: Telemetry | null }
 }
 export type ModuleKey = keyof ItemRecap['modulesInfo']
 
-/** Those that have something to show; a code that isn't known has no panel. */
+/** The modules with data, in the order of the tabs. */
 export const modulesOf = ({ modulesInfo }: ItemRecap) => (['mnt', 'prc', 'prd', 'tel'] as const).filter(key => modulesInfo[key])
 
-/** The item that a code names; nothing for a code of another kind. */
-export const itemIn = (code: string) => code.split('-')[2] || undefined
+/** Item id in the text of a QR code; undefined for other codes. */
+export const itemIdIn = (code: string) => code.split('-')[2] || undefined
 
-/** A refusal that is to be told, by its text. */
+/** Error with the text key of its message. */
 export class RecapError extends Error {
   readonly text: ArText
   constructor(text: ArText) {
@@ -89,8 +89,8 @@ export class RecapError extends Error {
 }
 
 const mostEntries = 4
-const patience = 20_000
-/** What the server says of an item that is another company's, or that the user may not read. */
+const timeout = 20_000
+/** Error codes of the server for items that the user may not read. */
 const unauthorised = [31, 32]
 
 export async function getRecap(id: string, query: ArQuery): Promise<ItemRecap> {
@@ -101,7 +101,7 @@ export async function getRecap(id: string, query: ArQuery): Promise<ItemRecap> {
   }
   try {
     const address = `${query.ServerPath}/vorkanta-core/${query.ApiVersion}/recap/${encodeURIComponent(id)}?max=${mostEntries}`
-    const response = await fetch(address, { headers, signal: AbortSignal.timeout(patience) })
+    const response = await fetch(address, { headers, signal: AbortSignal.timeout(timeout) })
     const body = (await response.json()) as Partial<ItemRecap> & { code?: number }
     if (response.ok && body.item && body.modulesInfo) return body as ItemRecap
     if (!response.ok && unauthorised.includes(Number(body.code))) throw new RecapError('unauthorized_item')

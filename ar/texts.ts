@@ -135,10 +135,10 @@ export function setLanguage(id?: string) {
 }
 
 export const t = (key: ArText) => tables[language][key]
-/** Item types may have no text; they show as they are. */
+/** For item types, which may have no translation. */
 export const tIfKnown = (key: string) => (tables[language] as Record<string, string>)[key] ?? key
 
-/** Writes times as the language does: a day, a time of day, or both. */
+/** Formats a time in the current language. */
 export const writeTime = (time: number, parts: Intl.DateTimeFormatOptions) =>
   new Intl.DateTimeFormat(language === 'it' ? 'it-IT' : 'en-GB', parts).format(time)
 export const dayAndTime = (time: number) => writeTime(time, { dateStyle: 'medium', timeStyle: 'short' })

@@ -16,7 +16,7 @@ afterEach(() => {
   vi.resetAllMocks()
 })
 
-it('tells why a code brings nothing, and asks for it again only after a while', async () => {
+it('shows why a code is refused, and retries it only after a pause', async () => {
   const item = useItem({}, tell)
   await item.show('hello')
   expect(tell).toHaveBeenLastCalledWith('invalid_qrcode')
@@ -34,7 +34,7 @@ it('tells why a code brings nothing, and asks for it again only after a while', 
   expect(item.module.value).toBe('mnt')
 })
 
-it('shows nothing that was asked before the marker went', async () => {
+it('ignores answers that arrive after the marker has disappeared', async () => {
   const item = useItem({}, tell)
   const late = Promise.withResolvers<Response>()
   ask.mockReturnValueOnce(late.promise).mockReturnValueOnce(new Promise(() => {}))

@@ -1,47 +1,47 @@
 import type { ArQuery } from './query'
 import { computed, shallowRef } from 'vue'
-import { getRecap, itemIn, type ItemRecap, type ModuleKey, modulesOf, RecapError } from './recap'
+import { getRecap, itemIdIn, type ItemRecap, type ModuleKey, modulesOf, RecapError } from './recap'
 import { type ArText } from './texts'
 
-/** Before a refused code may be asked for again. */
+/** Pause in milliseconds before a refused code is requested again. */
 const retryPause = 2000
 
-/** The item whose code was read beside the marker. */
+/** Loads the item whose QR code was read beside the marker. */
 export function useItem(query: ArQuery, tell: (text: ArText) => void) {
   const recap = shallowRef<ItemRecap>()
   const isLoading = shallowRef(false)
   const chosen = shallowRef<ModuleKey>()
-  /** The last one that was read; the same again says nothing. */
+  /** The last code; it is ignored when it is read again. */
   let code: string | undefined
-  /** Another one for each question, and once the marker is gone: a late answer is none to what is asked now. */
-  let question = {}
+  /** Identifies the latest request, to ignore answers to earlier ones. */
+  let currentRequest = {}
 
   const modules = computed(() => (recap.value ? modulesOf(recap.value) : []))
 
-  /** The marker is gone, and with it what lay on it. */
+  /** Called when the marker has disappeared. */
   function clear() {
     code = recap.value = chosen.value = undefined
-    question = {}
+    currentRequest = {}
     isLoading.value = false
   }
 
   async function show(text: string) {
     if (text === code) return
     code = text
-    const id = itemIn(text)
+    const id = itemIdIn(text)
     if (!id) return tell('invalid_qrcode')
 
-    const own = (question = {})
+    const request = (currentRequest = {})
     isLoading.value = true
     try {
       const found = await getRecap(id, query)
-      if (own === question) recap.value = found
+      if (request === currentRequest) recap.value = found
     } catch (error) {
       tell(error instanceof RecapError ? error.text : 'generic_rest_error')
-      // It is still in view, and would be asked for many times a second.
-      setTimeout(() => own === question && (code = undefined), retryPause)
+      // The code is probably still visible, and would otherwise be requested many times a second.
+      setTimeout(() => request === currentRequest && (code = undefined), retryPause)
     }
-    if (own === question) isLoading.value = false
+    if (request === currentRequest) isLoading.value = false
   }
 
   return {
@@ -49,8 +49,8 @@ export function useItem(query: ArQuery, tell: (text: ArText) => void) {
     modules,
     isLoading,
     module: computed({ get: () => chosen.value ?? modules.value[0], set: key => (chosen.value = key) }),
-    /** While an item is shown or on its way, no other code is looked for. */
-    isReading: () => !isLoading.value && !recap.value,
+    /** False while an item is loading or shown. */
+    needsCode: () => !isLoading.value && !recap.value,
     show,
     clear,
   }

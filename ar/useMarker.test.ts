@@ -22,7 +22,7 @@ vi.mock('./scene/elementPicture', () => ({
 const recapOf = (name: string) => ({ item: { name, type: 'GENERIC' }, modulesInfo: { tel: { telemetrized: false } } })
 const settled = () => new Promise(resolve => setTimeout(resolve))
 
-it('shows only the summary of the item whose code lies beside the marker, however late a drawing is ready', async () => {
+it('ignores the rendered summary of an earlier item', async () => {
   const scene = { fit: vi.fn(), renew: vi.fn(), draw: vi.fn<(pose: unknown, zoom: number, hasSummary: boolean) => void>(), end: vi.fn() }
   vi.mocked(createMarkerScene).mockReturnValue(scene)
   vi.mocked(followMarker).mockResolvedValue({ picture: vi.fn(), stop: vi.fn() })
@@ -35,18 +35,18 @@ it('shows only the summary of the item whose code lies beside the marker, howeve
     },
   })
   await settled()
-  const [, , { see }] = vi.mocked(followMarker).mock.lastCall!
+  const [, , { onFrame }] = vi.mocked(followMarker).mock.lastCall!
   const pose = [] as unknown as Pose
   const hasSummary = () => {
-    see(pose)
+    onFrame(pose)
     return scene.draw.mock.lastCall![2]
   }
 
   const [lathe, press] = [vi.fn(), vi.fn()]
-  see(pose)
+  onFrame(pose)
   item.recap.value = recapOf('Lathe')
   await settled()
-  see(undefined)
+  onFrame(undefined)
   item.recap.value = recapOf('Press')
   await settled()
   drawings[0]!.resolve(lathe)
@@ -55,7 +55,7 @@ it('shows only the summary of the item whose code lies beside the marker, howeve
   drawings[1]!.resolve(press)
   await settled()
   expect([press.mock.calls.length, hasSummary()]).toEqual([1, true])
-  see(undefined)
+  onFrame(undefined)
   expect(hasSummary()).toBe(false)
   page.unmount()
 })

@@ -7,9 +7,9 @@ import { createMarkerScene } from './scene/markerScene'
 import { textPicture } from './scene/textPicture'
 import { type ArText, t } from './texts'
 
-const usualZoom = 0.5
+const defaultZoom = 0.5
 const smallestZoom = 0.2
-/** Between two looks for a code, and between two drawings of the summary. */
+/** Intervals in milliseconds for reading QR codes and for redrawing the summary. */
 const readPause = 100
 const drawPause = 500
 
@@ -21,12 +21,12 @@ const faults: Record<string, ArText> = {
 
 type Refs = Record<'video' | 'canvas' | 'dashboard', Readonly<ShallowRef<HTMLElement | null>>>
 
-/** Follows the marker with the camera, reads the code beside it, and keeps on it what belongs to that code. */
+/** Tracks the marker with the camera, reads the QR code beside it, and shows the summary of that item on it. */
 export function useMarker({ video, canvas, dashboard }: Refs, item: ReturnType<typeof useItem>) {
   const isReady = shallowRef(false)
   const isFound = shallowRef(false)
-  const zoom = shallowRef(usualZoom)
-  /** Why there is no picture, as the key of a text. */
+  const zoom = shallowRef(defaultZoom)
+  /** Text key of the camera's error. */
   const fault = shallowRef<ArText>()
   const timers: ReturnType<typeof setInterval>[] = []
   let stop = () => {}
@@ -46,13 +46,13 @@ export function useMarker({ video, canvas, dashboard }: Refs, item: ReturnType<t
       { immediate: true },
     )
 
-    /** Whose summary the picture shows. */
+    /** The item in the last rendered summary. */
     let drawn: typeof item.recap.value
     async function redraw() {
       const recap = item.recap.value
       if (!recap) return
       const put = await drawSummary()
-      // The marker may have gone meanwhile, or lie beside another code.
+      // Another item may be shown by now.
       if (recap !== item.recap.value) return
       put()
       scene.renew('summary')
@@ -61,16 +61,16 @@ export function useMarker({ video, canvas, dashboard }: Refs, item: ReturnType<t
     watch([item.recap, item.module], redraw, { flush: 'post' })
 
     const camera = await followMarker(video.value as HTMLVideoElement, './vrk-marker.patt', {
-      fit: (width, height, focalLength) => scene.fit(width, height, focalLength),
-      see(pose) {
+      onResize: (width, height, focalLength) => scene.fit(width, height, focalLength),
+      onFrame(pose) {
         if (isFound.value && !pose) {
           item.clear()
-          zoom.value = usualZoom
+          zoom.value = defaultZoom
         }
         isFound.value = pose !== undefined
         scene.draw(pose, zoom.value, item.recap.value !== undefined && item.recap.value === drawn)
       },
-      lose() {
+      onLost() {
         item.clear()
         isFound.value = false
         fault.value = 'camera_missing'
@@ -83,10 +83,10 @@ export function useMarker({ video, canvas, dashboard }: Refs, item: ReturnType<t
 
     let isReading = false
     async function read() {
-      if (isReading || !isFound.value || !item.isReading()) return
+      if (isReading || !isFound.value || !item.needsCode()) return
       isReading = true
       const text = await readCode(camera.picture()).finally(() => (isReading = false))
-      // The marker may have gone meanwhile.
+      // The marker may have disappeared meanwhile.
       if (text && isFound.value) await item.show(text)
     }
     timers.push(
@@ -114,6 +114,6 @@ export function useMarker({ video, canvas, dashboard }: Refs, item: ReturnType<t
     fault,
     addZoom: () => (zoom.value = rounded(zoom.value + 0.1)),
     removeZoom: () => (zoom.value = Math.max(smallestZoom, rounded(zoom.value - 0.1))),
-    resetZoom: () => (zoom.value = usualZoom),
+    resetZoom: () => (zoom.value = defaultZoom),
   }
 }

@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
 
-/** A page of its own beside the program, whose pieces it shares none of. */
+/** Built separately, so that it doesn't share code chunks with the main program. */
 export default defineConfig({
   root: fileURLToPath(new URL('.', import.meta.url)),
   base: './',
@@ -12,7 +12,7 @@ export default defineConfig({
   build: {
     target: ['chrome109', 'safari16.4'],
     outDir: '../dist/ar',
-    // The marker's pattern lies there already.
+    // The folder already contains the marker's pattern.
     emptyOutDir: false,
     chunkSizeWarningLimit: 800,
   },

@@ -4,7 +4,7 @@ import { createServer } from 'node:net'
 import { expect, it, vi } from 'vitest'
 import { findPort, host } from './address.ts'
 
-it('passes over a taken port, unless it was asked for', async () => {
+it('skips a port in use, unless it was given in `PORT`', async () => {
   vi.stubEnv('PORT', '')
   const first = await findPort()
   const other = createServer().listen(first, host)

@@ -2,13 +2,13 @@ import { once } from 'node:events'
 import { createServer, isIPv6 } from 'node:net'
 import { networkInterfaces } from 'node:os'
 
-const usualPort = 8080
+const defaultPort = 8080
 
-/** Other machines reach the program only when asked for. */
+/** By default, the program can't be reached from other machines. */
 export const host = process.env.HOST || '127.0.0.1'
 
-/** Why nobody can listen there, if so. */
-async function obstacleAt(port: number) {
+/** Error code if the port can't be used. */
+async function portErrorAt(port: number) {
   const probe = createServer()
   try {
     await once(probe.listen(port, host), 'listening')
@@ -19,23 +19,23 @@ async function obstacleAt(port: number) {
   }
 }
 
-/** The port in `PORT`, or else the first free one; the program ends when there is none. */
+/** The port in `PORT`, or the first free one. Exits if it can't be used. */
 export async function findPort() {
   const { PORT } = process.env
-  let port = Number(PORT || usualPort)
-  let obstacle = await obstacleAt(port)
-  while (!PORT && obstacle === 'EADDRINUSE') obstacle = await obstacleAt((port += 1))
-  if (!obstacle) return port
+  let port = Number(PORT || defaultPort)
+  let portError = await portErrorAt(port)
+  while (!PORT && portError === 'EADDRINUSE') portError = await portErrorAt((port += 1))
+  if (!portError) return port
 
   console.error(
-    obstacle === 'EADDRINUSE'
+    portError === 'EADDRINUSE'
       ? `Port ${PORT} is taken by another program. Choose another one, or leave PORT out.`
       : `The program can't be offered at ${host}, port ${PORT || port}. Check HOST and PORT.`,
   )
   return process.exit(1)
 }
 
-/** How a browser reaches the program, from other machines too when they may. */
+/** URLs of the program, including those for other machines if they can reach it. */
 export function addressesAt(port: number) {
   const isOpen = ['0.0.0.0', '::'].includes(host)
   const names = isOpen

@@ -3,7 +3,7 @@ import { chromium } from '@playwright/test'
 import type { Measure } from './bench/measurement.ts'
 import { findBrowser, wholeBrowsers } from './browser.ts'
 
-/** Compares the start, and the widgets that hold much, with bare pages, so that the speed of the machine falls out. `npm run bench chart` runs one subject. */
+/** Runs the benchmarks. Most compare the program with a minimal page, so the result doesn't depend on the machine. `npm run bench chart` runs one. */
 const folder = new URL('./bench/', import.meta.url)
 const wanted = process.argv.slice(2)
 const subjects = readdirSync(folder, { withFileTypes: true })

@@ -2,9 +2,9 @@ import { execFileSync } from 'node:child_process'
 import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-/** What people use. */
+/** Complete browsers. */
 export const wholeBrowsers = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
-/** The one that has no window does the same in a third less time. */
+/** The headless shell is preferred, since it is a third faster. */
 const anyBrowser = ['chromium-headless-shell', ...wholeBrowsers]
 
 function isProgram(path: string) {
@@ -21,7 +21,7 @@ function onPath(names: string[]) {
   return names.flatMap(name => folders.map(folder => join(folder, name))).find(isProgram)
 }
 
-/** The one in `BROWSER_PATH`, one on the machine, or the first of the names installed from the system's packages. */
+/** Path of a browser: `BROWSER_PATH`, an installed one, or one that is installed now (as root on Debian). */
 export function findBrowser(names = anyBrowser): string {
   const found = process.env.BROWSER_PATH ?? onPath(names)
   if (found) return found

@@ -4,10 +4,10 @@ import { promisify } from 'node:util'
 import { brotliCompress, gzip } from 'node:zlib'
 import { run } from './shell.ts'
 
-/** Pictures and fonts are compressed as they are. */
+/** Images and fonts are already compressed. */
 const compressible = /\.(?:html|js|css|svg|json|wasm)$/
 
-/** Lays a compressed copy beside each file, for the web server to send. */
+/** Creates compressed copies of the files for the web server. */
 export async function compress(folder: string) {
   const files = await readdir(folder, { recursive: true })
   await Promise.all(
@@ -22,7 +22,7 @@ export async function compress(folder: string) {
   )
 }
 
-/** The bundler lists the licences of all code; those of the fonts come on top. */
+/** Vite collects the licences of code only, so the font's is added. */
 async function addFontLicence(path: string) {
   const name = '@fontsource-variable/public-sans'
   const read = async (file: string) => readFile(join('node_modules', name, file), 'utf8')

@@ -4,10 +4,10 @@ import { join, relative, sep } from 'node:path'
 import capacitor from '../capacitor.config.json' with { type: 'json' }
 
 const isCompressed = (file: string) => /\.(br|gz)$/.test(file)
-/** These differ between a phone's copy and the hosted one, or only serve the hosted one. */
+/** Files that aren't part of an update: settings, the description itself, and compressed copies for web servers. */
 const isOwn = (file: string) => ['settings.json', 'chcp.json', 'chcp.manifest'].includes(file) || isCompressed(file)
 
-/** Writes what the phone app needs to find newer content beside the hosted copy of a built program. */
+/** Writes the description of a build (version and file hashes) that the phone app uses to find updates. */
 export function describeContent(dist: string, { serverPath }: { serverPath: string }, now = new Date()) {
   const files = readdirSync(dist, { recursive: true, withFileTypes: true })
     .filter(entry => entry.isFile())
@@ -32,7 +32,7 @@ export function describeContent(dist: string, { serverPath }: { serverPath: stri
   writeFileSync(join(dist, 'chcp.json'), JSON.stringify(descriptor, null, 2))
 }
 
-/** The content of the phone app: Android's packer refuses a compressed copy beside its original. */
+/** Copies a build for the phone app, without compressed files, since Android's build tool refuses them beside the originals. */
 export function copyForPhone(dist: string, phone: string) {
   rmSync(phone, { recursive: true, force: true })
   cpSync(dist, phone, { recursive: true, filter: file => !isCompressed(file) })

@@ -1,5 +1,5 @@
-// Runs a script of this project on the Node.js that its lock file pins, after installing what is missing.
-// This file itself runs on whatever Node.js the machine has.
+// Installs missing packages, then runs a script with the Node.js version from the lock file.
+// This file itself has to work with older versions of Node.js.
 import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'

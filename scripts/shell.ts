@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 
-/** Runs a tool of the project and shows what it says; the program ends when the tool fails. */
+/** Runs a command and shows its output; exits if it fails. */
 export async function run(command: string, args: string[] = [], env: Record<string, string> = {}) {
   const child = spawn(command, args, { stdio: 'inherit', env: { ...process.env, ...env }, shell: process.platform === 'win32' })
   const code = await new Promise<number | null>((resolve, reject) => child.on('error', reject).on('close', resolve))

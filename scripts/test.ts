@@ -7,7 +7,7 @@ const steps: [string, () => Promise<unknown>][] = [
     () =>
       Promise.all([
         run('vue-tsc', ['--noEmit']),
-        // The program itself once more, by what its oldest browsers know.
+        // Checks the program again with only the features of the oldest supported browsers.
         run('vue-tsc', ['--noEmit', '--project', 'app']),
         run('vue-tsc', ['--noEmit', '--project', 'ar']),
         run('eslint', ['.', '--max-warnings', '0', '--concurrency', '3']),

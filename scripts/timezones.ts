@@ -1,6 +1,6 @@
 import { readFileSync, writeFileSync } from 'node:fs'
 
-/** The time zone database as most systems install it (on Debian: `tzdata`). */
+/** Folder of the time zone database (on Debian, package `tzdata`). */
 const [, , database = '/usr/share/zoneinfo'] = process.argv
 
 const rows = (file: string) =>
@@ -14,7 +14,7 @@ const zones = rows('zone1970.tab').map(([codes = '', , name = '']) => ({ codes: 
 const countries = rows('iso3166.tab')
   .sort(([first = ''], [second = '']) => (first < second ? -1 : 1))
   .map(([code = '', name = '']) => ({ name, zones: zones.filter(zone => zone.codes.includes(code)).map(zone => zone.name) }))
-  // Two uninhabited islands have none.
+  // Two uninhabited islands have no time zone.
   .filter(country => country.zones.length)
 
 const lines = countries.map(country => `  ${JSON.stringify(country.name)}: ${JSON.stringify(country.zones)}`)

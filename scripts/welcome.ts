@@ -2,7 +2,7 @@ import { accounts } from '../platform/demo/accounts.ts'
 import { password } from '../platform/demo/organisation.ts'
 import { addressesAt } from './address.ts'
 
-/** Where the program is, and as whom to sign in. */
+/** Prints the addresses of the program and the demo accounts. */
 export function welcome(port: number) {
   const width = Math.max(...accounts.map(({ email }) => email.length))
   console.log(`

@@ -24,7 +24,7 @@ afterEach(() => endings.splice(0).forEach(end => end()))
 
 const userNamed = (name: string) => platform.records.users.first(user => user.firstName === name)!
 
-/** Loads the program anew for a user, as another window does; its camera and its connections work at once. */
+/** Loads the modules again for a user, like another browser window, with a mocked camera and peer connection. */
 async function openProgram(name = 'Marco', signalingPath = platform.address) {
   vi.resetModules()
   const user = userNamed(name)
@@ -32,8 +32,8 @@ async function openProgram(name = 'Marco', signalingPath = platform.address) {
   vi.doMock('@/core/session/vrkAuthenticationService', () => ({ ready: Promise.resolve(user), getUser: () => user }))
   vi.doMock('@/core/session/storedSession', () => ({ getUser: () => ({ accessToken }) }))
   vi.doMock('./session/videoChatRtc', () => ({
-    openSession({ tell, sendMessage }: SessionSettings) {
-      setTimeout(() => tell({ type: 'captured' }))
+    openSession({ onEvent, sendMessage }: SessionSettings) {
+      setTimeout(() => onEvent({ type: 'captured' }))
       return { close: () => sendMessage({ type: 'bye' }), receiveMessage: () => undefined }
     },
   }))
@@ -43,7 +43,7 @@ async function openProgram(name = 'Marco', signalingPath = platform.address) {
   const phone = await import('./PhoneRtcService')
   await phone.startPresence()
   endings.push(() => {
-    phone.getVideoCallObj()?.happen({ type: 'leave' })
+    phone.getVideoCallObj()?.dispatch({ type: 'leave' })
     phone.logout()
   })
   return {
@@ -68,7 +68,7 @@ async function openPrograms<Names extends string[]>(...names: Names) {
 
 const statuses = () => platform.records.messages.where(message => message.videoChat !== null).map(message => message.videoChat!.status)
 
-it('keeps a user present from one device at a time', async () => {
+it('connects a user from one device at a time', async () => {
   const office = await openProgram()
   await office.becomes('CONNECTED')
 
@@ -88,13 +88,13 @@ it('keeps a user present from one device at a time', async () => {
   })
 })
 
-/** For what is done every minute. */
+/** Lets a test advance the timers that run every minute. */
 function useOwnMinutes() {
   vi.useFakeTimers({ toFake: ['setInterval'] })
   endings.push(() => vi.useRealTimers())
 }
 
-it('becomes present once the other device has gone', async () => {
+it('connects once the other device has disconnected', async () => {
   useOwnMinutes()
   const [office] = await openPrograms('Marco')
   const workshop = await openProgram()
@@ -122,7 +122,7 @@ it('connects again after the server has ended the connection', async () => {
   await phone.becomes('CONNECTED')
 })
 
-it('takes no late answer for presence', async () => {
+it('ignores the answer to a login after a logout', async () => {
   const phone = await openProgram()
   await phone.becomes('CONNECTED')
   phone.logout()
@@ -147,7 +147,7 @@ it.each([['Firefox 48'], ['Chrome 48'], ['Edge 18'], ['Safari 605']])('only warn
   expect(toasts).toHaveLength(2)
 })
 
-it('rings, is answered, and refuses a third user meanwhile', async () => {
+it('rings, is answered, and is busy for a third user', async () => {
   const [marco, elena, luca] = await openPrograms('Marco', 'Elena', 'Luca')
   marco.call('Elena')
   await elena.reaches('ringing')
@@ -155,13 +155,13 @@ it('rings, is answered, and refuses a third user meanwhile', async () => {
   await luca.reaches('ended')
   expect(luca.toasts).toMatchObject([{ kind: 'warning' }])
 
-  elena.getVideoCallObj()!.happen({ type: 'answer' })
+  elena.getVideoCallObj()!.dispatch({ type: 'answer' })
   await Promise.all([marco.reaches('connecting'), elena.reaches('connecting')])
-  marco.getVideoCallObj()!.happen({ type: 'hangUp' })
+  marco.getVideoCallObj()!.dispatch({ type: 'hangUp' })
   await elena.reaches('ended')
   await vi.waitFor(() => expect(statuses().slice(-2)).toEqual(['CONCLUDED', 'MISSED']))
 
-  // Whoever is called again at once doesn't wait for the end of the last call to leave the screen.
+  // A new call replaces the message about the end of the last one.
   luca.call('Elena')
   await elena.reaches('ringing')
   await new Promise(resolve => setTimeout(resolve, 2100))
@@ -169,7 +169,7 @@ it('rings, is answered, and refuses a third user meanwhile', async () => {
   expect(marco.getVideoCallObj()).toBeUndefined()
 })
 
-it('lets two users who call each other hear that the other is busy', async () => {
+it('is busy for both users when they call each other', async () => {
   const [marco, elena] = await openPrograms('Marco', 'Elena')
   marco.call('Elena')
   elena.call('Marco')
@@ -177,7 +177,7 @@ it('lets two users who call each other hear that the other is busy', async () =>
   await vi.waitFor(() => expect(statuses().slice(-2)).toEqual(['MISSED', 'MISSED']))
 })
 
-it('rings for nobody when the log makes no record', async () => {
+it("doesn't ring when the server can't log the call", async () => {
   const [marco, elena] = await openPrograms('Marco', 'Elena')
   platform.next('POST', 'videoChats', { status: 503, body: { message: 'Busy' } })
   marco.call('Elena')
@@ -186,7 +186,7 @@ it('rings for nobody when the log makes no record', async () => {
   expect(elena.getVideoCallObj()).toBeUndefined()
 })
 
-it('ends a call whose user goes on from another device', async () => {
+it('ends a call when the user connects from another device', async () => {
   const [marco, elena] = await openPrograms('Marco', 'Elena')
   marco.call('Elena')
   await elena.reaches('ringing')
@@ -197,12 +197,12 @@ it('ends a call whose user goes on from another device', async () => {
   await vi.waitFor(() => expect(statuses().at(-1)).toBe('MISSED'))
 })
 
-it('tells the other side of the end as soon as the server is back', async () => {
+it('sends the end of a call after reconnecting', async () => {
   const [marco, elena] = await openPrograms('Marco', 'Elena')
   marco.call('Elena')
   await elena.reaches('ringing')
   marco.logout()
-  marco.getVideoCallObj()!.happen({ type: 'hangUp' })
+  marco.getVideoCallObj()!.dispatch({ type: 'hangUp' })
   await marco.reaches('ended')
   await elena.reaches('ringing')
   await marco.login()

@@ -6,9 +6,9 @@ import { t } from '@/core/texts/translationsService'
 import { showToast } from '@/core/toasts/toasts'
 import { getBrowserVersion } from '@/device/browserFacts'
 import { deviceUtil } from '@/device/device'
-import { accompany } from './accompany'
-import { isOver } from './callSteps'
-import { type HeldCall, holdCall } from './heldCall'
+import { setUpDeviceForCall } from './setUpDeviceForCall'
+import { isOver } from './callStateMachine'
+import { type RunningCall, runCall } from './runCall'
 import { type CallSignal, readSignal, type VideoCallInfo } from './records'
 import { openSession } from './session/videoChatRtc'
 import { openSignaling, type Signaling } from './signaling'
@@ -22,10 +22,10 @@ export const getConnectionStatus = () => status.value
 export const isConnected = () => status.value === 'CONNECTED'
 
 let socket: Signaling | undefined
-/** An answer that comes after a logout is out of date. */
+/** False after a logout: late answers of the server are ignored. */
 let isWanted = false
 
-async function askForPresence(closeOld = false) {
+async function sendLogin(closeOld = false) {
   const { vrkId } = await ready
   if (isWanted) socket?.emit('login', vrkId, closeOld ? { closeOld } : {})
 }
@@ -35,27 +35,27 @@ export async function login(closeOld = false) {
   if (isConnected()) return
   status.value = 'NOT_CONNECTED'
   isWanted = true
-  await askForPresence(closeOld)
+  await sendLogin(closeOld)
 }
 
-/** The other device may be gone; and a connection that the server has ended doesn't come back by itself. */
+/** The other device may have signed out meanwhile, and Socket.IO doesn't reconnect after the server has closed the connection. */
 function retry() {
   if (isSignedOut.value) return
   if (!socket?.active) socket?.connect()
-  else if (status.value === 'ERROR') void askForPresence()
+  else if (status.value === 'ERROR') void sendLogin()
 }
 
-function leave() {
+function setDisconnected() {
   isWanted = false
   if (status.value !== 'ERROR') status.value = 'NOT_CONNECTED'
 }
 
 export function logout() {
   socket?.emit('softDisconnect')
-  leave()
+  setDisconnected()
 }
 
-/** Signals that found no connection. Each names its call, so that a late one ends no other. */
+/** Signals to send after reconnecting. Each contains the id of its call, so that a late one can't end another call. */
 const unsent: [receiver: UserVrkId, signal: CallSignal][] = []
 
 function sendMessage(receiver: UserVrkId, signal: CallSignal) {
@@ -63,44 +63,44 @@ function sendMessage(receiver: UserVrkId, signal: CallSignal) {
   else unsent.push([receiver, signal])
 }
 
-function settle(answer: PresenceStatus) {
+function setStatus(answer: PresenceStatus) {
   if (!isWanted) return
   status.value = answer
   if (isConnected()) unsent.splice(0).forEach(entry => sendMessage(...entry))
 }
 
-const current = shallowRef<HeldCall>()
-/** The call that the user is in, or that rings; its end is shown for a moment. */
+const current = shallowRef<RunningCall>()
+/** The current or incoming call; it stays for two seconds after its end, to show that it has ended. */
 export const getVideoCallObj = () => current.value
 
 const endListeners = new Set<(call: VideoCallInfo) => void>()
 
-/** Tells of every call that is over, for as long as the calling component lives. */
+/** Calls back at the end of every call, until the component is unmounted. */
 export function onVideoCallEnd(callback: (call: VideoCallInfo) => void) {
   endListeners.add(callback)
   onScopeDispose(() => endListeners.delete(callback))
 }
 
-function hold(info: VideoCallInfo) {
-  const held = holdCall(info, {
+function openCall(info: VideoCallInfo) {
+  const runningCall = runCall(info, {
     log: info.moduleCode === 'maintenance' ? MntVideoChatService : VideoChatService,
     send: signal => sendMessage(info.userId, signal),
     openSession,
     warn: text => showToast('warning', t(text)),
-    entered(phase) {
+    onPhase(phase) {
       if (phase === 'gone') {
         for (const tell of endListeners) tell(info)
-        // Another call may have taken its place by now.
-        if (current.value !== held) return
+        // Another call may have started meanwhile.
+        if (current.value !== runningCall) return
         current.value = undefined
       }
-      accompany(phase)
+      setUpDeviceForCall(phase)
     },
   })
-  current.value = held
+  current.value = runningCall
 }
 
-/** Whether the user can call somebody now; if not, he is told why. */
+/** Whether the user can call somebody now; shows a warning if not. */
 export function mayCall() {
   if (!isConnected()) showToast('warning', t('socketio_connection_msg'))
   return isConnected()
@@ -109,22 +109,22 @@ export function mayCall() {
 /** Calls a user about a request. */
 export function startVideoCall(call: Pick<VideoCallInfo, 'userId' | 'request' | 'moduleCode'>) {
   if (!mayCall()) return
-  current.value?.happen({ type: 'hangUp' })
-  hold({ ...call, isCalling: true })
+  current.value?.dispatch({ type: 'hangUp' })
+  openCall({ ...call, isCalling: true })
 }
 
 function receive(sender: unknown, message: unknown) {
   const signal = readSignal(message)
   if (!signal || typeof sender !== 'string') return
-  const held = current.value
-  if (signal.type !== 'call') return held?.happen({ type: 'received', from: sender, signal })
+  const runningCall = current.value
+  if (signal.type !== 'call') return runningCall?.dispatch({ type: 'received', from: sender, signal })
   const userId = sender as unknown as UserVrkId
   const { request, videoChatId, moduleCode } = signal
-  if (held && !isOver(held.call)) sendMessage(userId, { type: 'busy', videoChatId })
-  else hold({ isCalling: false, userId, request, videoChatId, moduleCode })
+  if (runningCall && !isOver(runningCall.call)) sendMessage(userId, { type: 'busy', videoChatId })
+  else openCall({ isCalling: false, userId, request, videoChatId, moduleCode })
 }
 
-/** The first versions that can hold a call. */
+/** Oldest browser versions that support calls. */
 const browsers = new Map([
   ['Firefox', 49],
   ['Chrome', 49],
@@ -138,34 +138,34 @@ export function supportsCalls() {
 
 let isStarted = false
 
-/** Keeps the user present on the signalling server from now on. */
+/** Connects to the signalling server and keeps the user reachable for calls. */
 export async function startPresence() {
   if (isStarted) return
   isStarted = true
   if (!supportsCalls()) return showToast('warning', t('unsupported_videocall'))
 
-  // A call that ended with a reload of the page has left it elsewhere.
+  // Resets the audio route in case the page was reloaded during a call.
   deviceUtil.setAudioRoute('normal')
   socket = await openSignaling()
   socket.on('connect', () => void login())
   socket.on('disconnect', () => {
-    leave()
-    current.value?.happen({ type: 'offline' })
+    setDisconnected()
+    current.value?.dispatch({ type: 'offline' })
   })
-  socket.on('login_successful', () => settle('CONNECTED'))
-  socket.on('login_error', () => settle('ERROR'))
+  socket.on('login_successful', () => setStatus('CONNECTED'))
+  socket.on('login_error', () => setStatus('ERROR'))
   socket.on('forceDisconnection', () => {
-    current.value?.happen({ type: 'takenOver' })
+    current.value?.dispatch({ type: 'takenOver' })
     socket?.emit('softDisconnect')
     status.value = 'ERROR'
   })
   socket.on('messageReceived', receive)
-  socket.on('userNotAvailable', () => current.value?.happen({ type: 'notAvailable' }))
-  addEventListener('pagehide', () => current.value?.happen({ type: 'leave' }))
-  // A connection belongs to the session that it was made with.
+  socket.on('userNotAvailable', () => current.value?.dispatch({ type: 'notAvailable' }))
+  addEventListener('pagehide', () => current.value?.dispatch({ type: 'leave' }))
+  // The connection is authenticated with the session's token, so it has to be renewed with the session.
   watch(isSignedOut, isOut => {
     if (!isOut) return void socket?.connect()
-    current.value?.happen({ type: 'leave' })
+    current.value?.dispatch({ type: 'leave' })
     socket?.disconnect()
   })
   setInterval(retry, 60_000)

@@ -5,7 +5,7 @@ let ringtone: HTMLAudioElement | undefined
 export function startRingtone() {
   ringtone ??= Object.assign(new Audio(ringtoneAddress), { loop: true })
   ringtone.play().catch((error: unknown) => {
-    // Whoever answers at once stops it before it has begun.
+    // Stopping it before it has started playing isn't an error.
     if (!(error instanceof DOMException && error.name === 'AbortError')) console.warn('Autoplay Policy error!', error)
   })
 }

@@ -1,5 +1,5 @@
 import type { UserVrkId } from '@/core/ids'
-import type { Outcome } from './callSteps'
+import type { Outcome } from './callStateMachine'
 import type { ChatId, VideoChat, VideoChatId } from './records'
 import { modules } from '@/core/constants'
 import { getModuleResourcePath } from '@/core/server/restUtils'
@@ -7,13 +7,13 @@ import { postFor, put } from '@/core/server/server'
 
 type Report = (id: VideoChatId) => Promise<unknown>
 
-/** The server's log of the calls on a request, which learns from both sides how a call goes. */
+/** The server's log of the calls about a request. Both sides report to it. */
 export interface VideoChatLog extends Record<Outcome | 'anomaly', Report> {
   started: (chatId: ChatId | null, userId: UserVrkId) => Promise<VideoChat>
 }
 
 function logOf(service: string): VideoChatLog {
-  /** The call goes its way, whatever the log says to it. */
+  /** Quiet, since a failed log entry doesn't affect the call. */
   const report =
     (step: string): Report =>
     id =>

@@ -6,7 +6,7 @@ import { isRecord } from '@/core/storage'
 export type ChatId = Id<'chat'>
 export type VideoChatId = Id<'video chat'>
 
-/** The modules on whose requests people call each other. */
+/** Modules with calls about requests. */
 const callModules = ['maintenance', 'production', 'production-order'] as const satisfies (typeof modules)[keyof typeof modules][]
 export type CallModule = (typeof callModules)[number]
 
@@ -15,7 +15,7 @@ interface Participant {
   user: CalledUser
 }
 
-/** What a call reads of the request that it is about. */
+/** The properties of a request that a call uses. */
 export interface CallRequest {
   chat?: { id: ChatId } | null
   operators?: Participant[]
@@ -30,13 +30,13 @@ export interface VideoCallInfo {
   userId: UserVrkId
   request: CallRequest
   moduleCode: CallModule
-  /** The call in the log; on the caller's side it comes with the log's answer. */
+  /** Id in the log. The caller gets it with the log's answer. */
   videoChatId?: VideoChatId
 }
 
 export type VideoChatStatus = 'PENDING' | 'IN_PROGRESS' | 'DROPPED' | 'MISSED' | 'REJECTED' | 'CONCLUDED' | 'INTERRUPTED'
 
-/** A call in the log of a request, which its chat shows between the messages. */
+/** Log entry of a call, shown in the request's chat. */
 export interface VideoChat {
   id: VideoChatId
   /** The called user. */
@@ -45,7 +45,7 @@ export interface VideoChat {
   endTimestamp: number | null
 }
 
-/** Text keys of how a call went; a concluded one goes on with its duration. */
+/** Text keys of the outcomes; for a concluded call, its duration follows. */
 export const videoChatTexts: Record<VideoChatStatus, string> = {
   PENDING: 'video_call_in_progress',
   IN_PROGRESS: 'video_call_in_progress',
@@ -56,7 +56,7 @@ export const videoChatTexts: Record<VideoChatStatus, string> = {
   INTERRUPTED: 'video_call_interrupted',
 }
 
-/** What two programs tell each other of a call, through the signalling server. */
+/** Messages between the two sides of a call, through the signalling server. */
 export type CallSignal =
   | { type: 'call'; request: CallRequest; videoChatId: VideoChatId; moduleCode: CallModule }
   | { type: 'answer' | 'ignore' | 'busy' | 'end'; videoChatId?: VideoChatId }
@@ -65,7 +65,7 @@ export type CallSignal =
 
 const textIn = (record: Record<string, unknown>, field: string) => (typeof record[field] === 'string' ? record[field] : '')
 
-/** Anybody may ring with any request: only people as they should be are let onto the screen. */
+/** The caller sends the request, so it has to be validated: invalid participants are left out. */
 function readParticipants(list: unknown): Participant[] {
   return (Array.isArray(list) ? list : [])
     .filter(isRecord)
@@ -84,7 +84,7 @@ const readRequest = (request: Record<string, unknown>): CallRequest => ({
 
 const isId = (value: unknown): value is VideoChatId => typeof value === 'number' || typeof value === 'string'
 
-/** A signal as it comes from outside; nothing when it is broken, or of a kind that nobody acts on. */
+/** Validates a received signal; undefined if it is invalid or of an unknown type. */
 export function readSignal(value: unknown): CallSignal | undefined {
   if (!isRecord(value)) return undefined
   const { type, request, moduleCode, data } = value
@@ -109,7 +109,7 @@ export function readSignal(value: unknown): CallSignal | undefined {
   }
 }
 
-/** The other side's entry in the request; nobody when the request doesn't name him. */
+/** The other user, as a participant of the request; undefined if he isn't one. */
 export function otherUser({ request, moduleCode, userId }: VideoCallInfo): CalledUser | undefined {
   const assistances = moduleCode === 'maintenance' ? request.maintenanceAssistances : request.assistances
   return [...(request.operators ?? []), ...(assistances ?? [])].findLast(({ user }) => user.vrkId === userId)?.user

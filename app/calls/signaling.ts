@@ -5,32 +5,32 @@ import { getUser } from '@/core/session/storedSession'
 import { appConfig } from '@/core/settings'
 
 interface Sent {
-  /** With `closeOld` the user gives up his presence on another device. */
+  /** `closeOld` disconnects the user's other device. */
   login: (vrkId: UserVrkId, options: { closeOld?: true }) => void
-  /** Ends the presence, not the connection. */
+  /** Makes the user unreachable, but keeps the connection open. */
   softDisconnect: () => void
   sendMessage: (receiver: UserVrkId, signal: CallSignal) => void
 }
 
 interface Received {
   login_successful: () => void
-  /** The user is present from another device. */
+  /** The user is already connected from another device. */
   login_error: () => void
-  /** The user goes on from another device. */
+  /** The user has connected from another device with `closeOld`. */
   forceDisconnection: () => void
-  /** Both come as the other side has sent them. */
+  /** Neither argument is validated by the server. */
   messageReceived: (sender: unknown, signal: unknown) => void
   userNotAvailable: () => void
 }
 
 export type Signaling = Socket<Received, Sent>
 
-/** The one connection to the signalling server; it comes back by itself when it is lost. */
+/** Connects to the signalling server, and reconnects automatically. */
 export async function openSignaling(): Promise<Signaling> {
   const { io } = await import('socket.io-client')
   return io(appConfig.signalingPath, {
     transports: ['websocket'],
-    // At every connection, since the session is renewed meanwhile.
+    // Read at every connection, since the token is refreshed meanwhile.
     auth: tell => tell({ token: getUser()?.accessToken }),
   })
 }

@@ -1,6 +1,6 @@
 import type { AddressId, ContactId } from '@/core/ids'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Without a point, a new one is added to the contact, or to the sub-contact of a parent. */
+/** Edits an address of a contact, or creates one without `id`. `parentId` is the main contact of a sub-contact. */
 export const edit = (contactId: ContactId, id?: AddressId, parentId?: ContactId) =>
   openDialog(() => import('./editor/AddressDialog.vue'), { contactId, id, parentId })

@@ -3,6 +3,6 @@ import { openDialog } from '@/core/dialogs/dialogs'
 
 const open = (id?: ContactId, parentId?: ContactId) => openDialog(() => import('./editor/ContactDialog.vue'), { id, parentId })
 
-/** Without an id, both write a new record. */
+/** Without an id, a new contact is created; also for sub-contacts. */
 export const edit = (id?: ContactId) => open(id)
 export const editSubContact = (contactId: ContactId, id?: ContactId) => open(id, contactId)

@@ -1,7 +1,7 @@
 import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 
-// Left alone, it would fetch this file from another host.
+// By default, the library would load this file from a CDN.
 prepareZXingModule({ overrides: { locateFile: () => wasm } })
 
 export { BarcodeDetector }

@@ -19,7 +19,7 @@ export const browserDevice: Device = {
   ready: never,
   describe: () => Promise.resolve(getBrowserVersion()),
 
-  /** All links share a window. The browser finds it again only as long as that keeps its `opener`. */
+  /** All links share one window. With `noopener`, the browser would open a new one for each. */
   openLink: address => void open(address, 'blank'),
   openInAppBrowser: nothing,
   saveFile: () => never,

@@ -12,7 +12,7 @@ export function getBrowserVersion(userAgent = navigator.userAgent): string {
   return parts.join(' ')
 }
 
-/** The phone system of a browser; nothing on a desktop. */
+/** Operating system of a phone; undefined on a desktop. */
 export function getMobileOperatingSystem(userAgent = navigator.userAgent || navigator.vendor) {
   // Windows Phone also names Android, and in some versions the iPhone.
   if (/windows phone/i.test(userAgent)) return 'WINDOWS PHONE'

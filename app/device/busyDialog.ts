@@ -5,7 +5,7 @@ export function showBusyDialog(message: string) {
   const dialog = document.createElement('dialog')
   dialog.className = 'busy-dialog'
   dialog.textContent = message
-  // The Escape key of an attached keyboard would close it.
+  // Opens it again, since the Escape key of an attached keyboard closes it.
   dialog.addEventListener('close', () => dialog.showModal())
   document.body.append(dialog)
   dialog.showModal()

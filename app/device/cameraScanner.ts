@@ -12,7 +12,7 @@ async function createDetector() {
 /** A phone lists its main back camera last. */
 async function openLastCamera() {
   const devices = navigator.mediaDevices
-  // The list tells the cameras apart only once the user has allowed one.
+  // Browsers list the cameras' ids only after the user has allowed one.
   const first = await devices.getUserMedia({ video: { facingMode: 'environment' } })
   const last = (await devices.enumerateDevices()).findLast(({ kind }) => kind === 'videoinput')
   if (!last || last.deviceId === first.getVideoTracks()[0]?.getSettings().deviceId) return first
@@ -23,8 +23,8 @@ async function openLastCamera() {
 const stopTracks = (camera: MediaStream) => camera.getTracks().forEach(track => track.stop())
 
 /**
- * Shows the camera in `video` and looks for a QR code, until it has read one or is stopped; then `text` is nothing.
- * Rejects without a camera, or when the user refuses it.
+ * Shows the camera in `video` and looks for a QR code. `text` resolves to its text, or to undefined when stopped.
+ * Rejects without a camera, or without permission to use it.
  */
 export async function startScanner(video: HTMLVideoElement) {
   const detector = await createDetector()
@@ -33,9 +33,9 @@ export async function startScanner(video: HTMLVideoElement) {
 
   async function read() {
     video.srcObject = camera
-    // An iPhone's browser would open it full screen.
+    // Otherwise, Safari on an iPhone plays the video full screen.
     video.playsInline = true
-    // In front of a desktop's camera, people move as before a mirror.
+    // A desktop's camera faces the user, so its picture is mirrored.
     video.style.transform = deviceUtil.isDevice ? '' : 'scaleX(-1)'
     await video.play()
     while (camera.active) {

@@ -1,13 +1,13 @@
 import type { ContentUpdates, UpdateCheck } from './phone/updateCheck'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { checkUpdate, connectionError, nothingToUpdate } from './contentUpdateService'
-import { useDevice } from './device'
+import { replaceDevice } from './device'
 import { fakeDevice } from './fakeDevice'
 
 type Answer<Step extends keyof ContentUpdates> = Awaited<ReturnType<ContentUpdates[Step]>> | Error
 
-/** Gives its answers one after the other; an error is a rejection. */
-function inTurn<T>(answers: (T | Error)[]) {
+/** Returns the next answer at each call; rejects with those that are errors. */
+function answerWith<T>(answers: (T | Error)[]) {
   return () => {
     const answer = answers.shift()
     if (answer === undefined) throw new Error('Asked too often')
@@ -92,9 +92,9 @@ afterEach(() => void vi.useRealTimers())
 it.each(cases)(
   '$what: $ends',
   async ({ configure = ['configured'], fetch = [], install = [], isAndroid = true, sees = [], ends, after = 0 }) => {
-    const updates = { configure: inTurn(configure), fetch: inTurn(fetch), install: inTurn(install) }
+    const updates = { configure: answerWith(configure), fetch: answerWith(fetch), install: answerWith(install) }
     const { device, journal } = fakeDevice({ isAndroid, isIos: !isAndroid, contentUpdates: () => Promise.resolve(updates) })
-    useDevice(device)
+    replaceDevice(device)
     const hasEnded = () => nothingToUpdate.value || connectionError.value
 
     const check = checkUpdate(settings)
@@ -114,10 +114,10 @@ it.each(cases)(
   },
 )
 
-it.each([true, false])('asks a server again that was out of reach, while the login waits for it: %s', async isAwaited => {
-  const fetch = vi.fn(inTurn<'nothingToUpdate'>([failure('-1'), failure('-1'), 'nothingToUpdate']))
-  const updates = { configure: () => Promise.resolve('configured' as const), fetch, install: inTurn([]) }
-  useDevice(fakeDevice({ contentUpdates: () => Promise.resolve(updates) }).device)
+it.each([true, false])('retries an unreachable server only while the login waits for it: %s', async isAwaited => {
+  const fetch = vi.fn(answerWith<'nothingToUpdate'>([failure('-1'), failure('-1'), 'nothingToUpdate']))
+  const updates = { configure: () => Promise.resolve('configured' as const), fetch, install: answerWith([]) }
+  replaceDevice(fakeDevice({ contentUpdates: () => Promise.resolve(updates) }).device)
   await checkUpdate({ ...settings, isAwaited: () => isAwaited })
   await vi.advanceTimersByTimeAsync(60_000)
   expect([fetch.mock.calls.length, nothingToUpdate.value, connectionError.value]).toEqual(isAwaited ? [3, true, false] : [1, false, true])

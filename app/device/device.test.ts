@@ -3,7 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 const orientation = vi.hoisted(() => ({ lock: vi.fn(), unlock: vi.fn() }))
 vi.mock('@capacitor/screen-orientation', () => ({ ScreenOrientation: orientation }))
 
-/** Starts the program's device facts anew, as a page load does. */
+/** Loads the module again, like a page load. */
 async function startOn(platform?: string) {
   vi.resetModules()
   if (platform) vi.stubGlobal('Capacitor', { getPlatform: () => platform })

@@ -7,27 +7,27 @@ import { phoneDevice } from './phoneDevice'
 type Unsubscribe = () => void
 type Subscribe = (callback: () => void) => Unsubscribe
 
-/** Where the program runs. What only a phone can answer stays pending in a browser, and its events never come. */
+/** Abstracts from browser and phone app. In a browser, the promises of "phone only" methods stay pending, and their events never occur. */
 export interface Device {
-  /** True in the phone app; a phone's browser is a browser. */
+  /** True only in the phone app, not in a phone's browser. */
   isDevice: boolean
   /** Null in a browser, like `isIos`. */
   isAndroid: boolean | null
   isIos: boolean | null
   /** Phone only. */
   ready: Promise<unknown>
-  /** Names the device, or the browser, for the server's `deviceInfo`. */
+  /** Name of the device or browser, sent to the server as `deviceInfo`. */
   describe: () => Promise<string>
 
-  /** Outside the program: in the system's browser, or in the window that all such links share. */
+  /** Opens a link in the phone's browser, or in a second browser window shared by all links. */
   openLink: (address: string) => void
-  /** Phone only: over the program, with a button to come back. */
+  /** Phone only: opens a page above the program, with a button to close it. */
   openInAppBrowser: (address: string) => void
-  /** Phone only: among the user's documents. */
+  /** Phone only: saves to the documents folder. */
   saveFile: (name: string, content: Blob) => Promise<void>
-  /** Settles when the user has closed it. */
+  /** Resolves when the user has closed the message. */
   alert: (alert: { title?: string; message: string; button?: string }) => Promise<void>
-  /** Covers the program until hidden; the user can't close it. */
+  /** Shows a spinner above the program until `hide` is called. */
   busy: (message: string) => { hide: () => void }
 
   onOffline: Subscribe
@@ -36,45 +36,45 @@ export interface Device {
   onPause: Subscribe
   onResume: Subscribe
   /**
-   * Phone only: Android's back key goes back, and from the first page out of the app, unless `closeLayer` has closed
-   * what lay over the page.
+   * Phone only: Android's back button goes to the previous page, or leaves the app on the first one, unless `closeLayer`
+   * has closed a dialog or menu.
    */
   onBack: (closeLayer: () => boolean) => void
 
-  /** Asks the user when needed. A browser asks by itself as soon as the camera starts. */
+  /** Requests the camera permission. In a browser this isn't needed, since it asks when the camera starts. */
   allowCamera: () => Promise<boolean>
-  /** Phone only: the text of a QR code read by the phone's own scanner, nothing when the user gave up. */
+  /** Phone only: reads a QR code with the native scanner; undefined if the user cancels. */
   scanCode: () => Promise<string | undefined>
-  /** Phone only: a new photograph; rejects when the user gave up. */
+  /** Phone only: takes a photo; rejects if the user cancels. */
   takePicture: () => Promise<Blob>
 
-  /** Phone only: hears the Bluetooth beacons around it; nothing when the app was packaged without this. */
+  /** Phone only: detects Bluetooth beacons nearby; undefined if the app was packaged without the plugin. */
   beaconRanging: () => Promise<BeaconRanging | undefined>
 
-  /** Phone only: a small screen stays upright, a large one turns freely. */
+  /** Phone only: locks small screens to portrait, and lets large ones rotate. */
   setDefaultOrientation: () => void
   lockOrientation: (orientation: 'portrait' | 'landscape') => void
   unlockOrientation: () => void
-  /** Phone only: Android lets a program choose it. */
+  /** Phone only: has an effect on Android. */
   setStatusBarColor: (color: string) => void
-  /** Phone only: texts keep their own size. */
+  /** Phone only: ignores the system's text size. */
   ignoreTextZoom: () => void
 
-  /** Phone only: the display doesn't go dark. */
+  /** Phone only: prevents the display from turning off. */
   keepAwake: (isNeeded: boolean) => void
-  /** Phone only: where sound comes from. */
+  /** Phone only: selects the loudspeaker or earpiece. */
   setAudioRoute: (route: AudioRoute) => void
 
   /** Phone only. */
   contentUpdates: () => Promise<ContentUpdates>
 }
 
-// A phone's bridge is there before the program starts.
+// Capacitor defines its global before the program starts.
 const platform = (globalThis as { Capacitor?: { getPlatform: () => string } }).Capacitor?.getPlatform()
 
 export let deviceUtil: Device = platform === 'android' || platform === 'ios' ? phoneDevice(platform) : browserDevice
 
 /** For tests. */
-export function useDevice(device: Device) {
+export function replaceDevice(device: Device) {
   deviceUtil = device
 }

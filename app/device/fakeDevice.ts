@@ -3,7 +3,7 @@ import type { BeaconRanging, RangedBeacon } from './phone/beaconRanging'
 
 type DeviceEvent = 'offline' | 'online' | 'pause' | 'resume'
 
-/** A phone for tests. `journal` tells what its user got to see, in order; `answers` replace its own. */
+/** A simulated phone for tests. `journal` lists what the user has seen, in order; `answers` override its methods. */
 export function fakeDevice(answers: Partial<Device> = {}) {
   const journal: string[] = []
   const listeners = new Map<DeviceEvent, Set<() => void>>()
@@ -77,7 +77,7 @@ export function fakeDevice(answers: Partial<Device> = {}) {
     journal,
     ranging,
     fire: (event: DeviceEvent) => listeners.get(event)?.forEach(callback => callback()),
-    /** What the phone hears in one round of ranging. */
+    /** Simulates one scan that has found these beacons. */
     hear: (beacons: RangedBeacon[]) => rangers.forEach(report => report(beacons)),
   }
 }

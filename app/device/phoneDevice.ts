@@ -2,7 +2,7 @@ import type { Device } from './device'
 import type { PhoneEvent } from './phone/phone'
 import { busy } from './busy'
 
-/** Answers at once what the bridge knows; the rest waits for the plugins, which a browser never loads. */
+/** The plugins are loaded lazily, so that a browser never loads them. */
 export function phoneDevice(platform: 'android' | 'ios'): Device {
   const phone = import('./phone/phone')
 
@@ -18,7 +18,7 @@ export function phoneDevice(platform: 'android' | 'ios'): Device {
     ready: phone,
     describe: () => phone.then(({ describe }) => describe()),
 
-    // The app's web view hands every address but its own to the system.
+    // Capacitor opens addresses of other servers in the phone's browser.
     openLink: address => location.assign(address),
     openInAppBrowser: address => void phone.then(({ openInAppBrowser }) => openInAppBrowser(address)),
     saveFile: (name, content) => import('./phone/files').then(({ saveDocument }) => saveDocument(name, content)),

@@ -18,7 +18,7 @@ it.each<[who: string, permission: string, group: object, notice: string | undefi
   ['a user of a customer whose supplier has accepted', 'USER', { supplier: { name: 'Valdorsa', ...accepted } }, undefined],
   ['a user of a customer whose supplier has not', 'USER', { ...accepted, supplier: { name: 'Valdorsa' } }, suppliers],
   ['an administrator', 'ADMIN', {}, undefined],
-])('tells %s what they need to know', (_, held, group, notice) => {
+])('shows the right notice to %s', (_, held, group, notice) => {
   permission = held
   const card = mount(GroupCard, { props: { group: { name: 'Rovo', ...group } as Group }, global: { plugins: [Quasar] } })
   const alert = card.find('[role=alert]')

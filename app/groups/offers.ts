@@ -2,7 +2,7 @@ import type {} from '@/core/pages/pages'
 
 declare module '@/core/pages/pages' {
   interface Offers {
-    /** A box of the group's settings page. */
+    /** A box on the settings page of the group. */
     settings: View
   }
 }

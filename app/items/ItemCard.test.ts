@@ -5,7 +5,7 @@ import { expect, it, vi } from 'vitest'
 import ActionsMenu from '@/core/views/ActionsMenu.vue'
 import ItemCard from './ItemCard.vue'
 
-/** What the user comes to see, and what the editor answers. */
+/** Shown messages and dialogs, and the mocked result of the editor. */
 const { told, state } = vi.hoisted(() => {
   const state = { journal: [] as string[], saved: undefined as object | undefined }
   return { state, told: (...parts: unknown[]) => state.journal.push(parts.filter(Boolean).join(' | ')) }

@@ -8,24 +8,24 @@ import { normaliseItem } from './records'
 
 export interface ItemsFilter {
   type?: ItemType[]
-  /** Descriptions. */
+  /** Descriptions of tags. */
   tag?: string[]
   name?: string
   code?: string
   inventoryNumber?: string
   serialNumber?: string
   producer?: string
-  /** Only items on which the logged user holds the role. */
+  /** Only items on which the user has this role. */
   roleCode?: RoleCode | null
   businessUnitId?: ItemId
 }
 
 export interface ItemsScope {
-  /** The customer whose tree is asked for; without it the own one is. */
+  /** Items of a customer; default: the user's own group. */
   groupId?: GroupVrkId | null
-  /** Asks for the short form, enough for choosers. */
+  /** Returns only the most important properties, for select fields. */
   shortInfo?: boolean
-  /** `NONE` stands for all of them. */
+  /** `NONE`: all modules. */
   moduleCode?: ModuleCode | 'NONE'
 }
 
@@ -37,15 +37,15 @@ const scopeOf = ({ moduleCode, ...scope }: ItemsScope) => given({ ...scope, modu
 export const getRootItems = (page?: PageQuery, scope: ItemsScope = {}, roleCode?: RoleCode | null) =>
   getPage<Item>(items(), page, {}, { rootOnly: true, ...scopeOf(scope), ...given({ roleCode }) }).then(eachRow(normaliseItem))
 
-/** Finds items anywhere in the tree. */
+/** Searches the whole tree. */
 export const getAllItems = (page?: PageQuery, filter?: ItemsFilter, scope: ItemsScope = {}) =>
   getPage<Item>(items(), page, filter, { rootOnly: false, ...scopeOf(scope) }).then(eachRow(normaliseItem))
 
-/** Without a page all of them. */
+/** Children of an item; all of them unless a page is given. */
 export const getChildrenById = (parentId: ItemId, page?: PageQuery, shortInfo?: boolean) =>
   getPage<Item>(items(), page, {}, { parentId, ...given({ shortInfo }) }).then(eachRow(normaliseItem))
 
-/** All that stand directly beneath a parent, or at the top of a group's tree. */
+/** All children of a parent, or the root items of a group. */
 export const getItemsIn = (parentId?: ItemId | null, groupId?: GroupVrkId | null) =>
   parentId ? getChildrenById(parentId) : getRootItems({}, { groupId })
 
@@ -54,19 +54,19 @@ export const getItemById = (id: ItemId, descendantsInfo?: boolean) =>
 export const saveItem = (saved: Item | NewItem) => saveFor<Item>(items(), saved).then(normaliseItem)
 export const deleteItemById = (id: ItemId) => remove(item(), { id })
 
-/** Takes only the roles of people from the item. */
+/** Saves only the users' roles on the item. */
 export const saveUsersAssociation = (saved: Item) =>
   putFor<Item>(getResourcePath('items/:id/users'), saved, { id: saved.id }).then(normaliseItem)
 
-/** Copies an item with all that is beneath it; without a destination the copy becomes a top item. */
+/** Copies an item with its descendants; without a destination, the copy becomes a root item. */
 export const cloneItem = (id: ItemId, destination: ItemId | null) =>
   postFor<Item>(getResourcePath('items/:id/clone'), { destination }, { id }).then(normaliseItem)
 
 export const getMaintenanceItems = (page?: PageQuery) =>
   getPage<Item>(getResourcePath('items/maintenanceAssistance'), page).then(eachRow(normaliseItem))
 
-/** The branches that lead to a line, whole. */
+/** Complete hierarchy of all branches that contain lines. */
 export const getLinesHierarchy = () => getList<Item>(getResourcePath('items/linesHierarchy')).then(eachRow(normaliseItem))
 
-/** Nothing but an empty record when the group has no business unit. */
+/** Empty if the group has no business unit. */
 export const getDefaultBuLine = () => getIfAny<Item>(getResourcePath('items/defaultBULine'))

@@ -3,7 +3,7 @@ import { isRecord, readStored, writeStored } from '@/core/storage'
 
 const storageKey = 'items-tree-view'
 
-/** The open branches, by the tree that they belong to. */
+/** Expanded items by tree. */
 type OpenBranches = Record<string, Record<string, boolean>>
 
 const isOpenBranches = (value: unknown): value is OpenBranches => isRecord(value) && Object.values(value).every(isRecord)
@@ -12,7 +12,7 @@ let known: OpenBranches | undefined
 const branches = () => (known ??= readStored(localStorage, storageKey, isOpenBranches) ?? {})
 const save = () => writeStored(localStorage, storageKey, branches())
 
-/** Without a customer it is the own group's tree. */
+/** Key of a tree; without a customer, that of the user's own group. */
 const treeOf = (customerId: GroupVrkId | null | undefined) => (customerId ? `cid${customerId}` : 'own')
 const nodeOf = (itemId: ItemId) => `id${itemId}`
 

@@ -4,6 +4,6 @@ import { eachRow } from '@/core/server/normalise'
 import { getResourcePath } from '@/core/server/restUtils'
 import { getPage } from '@/core/server/server'
 
-/** The group's tags; a limit asks for the first so many. */
+/** Searches the group's tags. */
 export const searchTags = (search = '', limit?: number) =>
   getPage<Tag>(getResourcePath('tags'), {}, {}, { search, ...(limit && { lim: limit, pag: 1 }) }).then(eachRow(normaliseWord))

@@ -3,9 +3,9 @@ import type { User } from '@/core/organisation/records'
 import type { Role } from '@/core/records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** The items on which a user holds roles. */
+/** Shows the items on which a user has roles. */
 export const show = ({ vrkId }: Pick<User, 'vrkId'>) => openDialog(() => import('./roles/UserItemsDialog.vue'), { vrkId }).then(() => {})
 
-/** Changes them; `customerId` names the customer on whose items, `newRoles` are those that the user has just been given. */
+/** Edits a user's roles on items, optionally on those of a customer. `newRoles` were just assigned to the user. */
 export const edit = ({ vrkId }: Pick<User, 'vrkId'>, customerId?: GroupVrkId | null, newRoles?: Role[] | null) =>
   openDialog(() => import('./roles/UserItemsEditor.vue'), { vrkId, customerId, newRoles })

@@ -1,5 +1,5 @@
 import type { Item } from './records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Copies an item with everything beneath it to another place; the answer is the copy. */
+/** Copies an item with its descendants to another place; resolves to the copy. */
 export const open = ({ id }: Pick<Item, 'id'>) => openDialog(() => import('./CloneBranchDialog.vue'), { id })

@@ -2,7 +2,7 @@ import type { GroupVrkId } from '@/core/ids'
 import type { Item } from './records'
 import { getOwnGroupInfo, sameGroup } from '@/core/organisation/GroupService'
 
-/** The customer whose item this is; nothing for an own one. Waits for the own group. */
+/** Id of the customer who owns an item; undefined for items of the user's own group. */
 export async function customerOf({ ownerGroup }: Pick<Item, 'ownerGroup'>): Promise<GroupVrkId | undefined> {
   return !ownerGroup || sameGroup(await getOwnGroupInfo(), ownerGroup.id) ? undefined : ownerGroup.vrkId
 }

@@ -8,9 +8,9 @@ type Printed<Kind extends Item | Sku> = Pick<Kind, 'id' | 'qrCodeId'> | null
 const open = (kind: SheetKind, record?: Printed<Item | Sku>, customerId?: GroupVrkId | null, marker = false) =>
   openDialog(() => import('./sheets/QrSheetDialog.vue'), { kind, record, customerId, marker })
 
-/** Prints the QR code of an item; without one the user chooses among all items, or those of a customer. */
+/** Prints the QR code of an item; without one, the user chooses items, optionally of a customer. */
 export const openItems = (item?: Printed<Item>, customerId?: GroupVrkId | null) => open('ITEM', item, customerId)
-/** The same with the marker that augmented reality follows. */
+/** Also prints the marker for augmented reality. */
 export const openArItems = (item?: Printed<Item>, customerId?: GroupVrkId | null) => open('ITEM', item, customerId, true)
-/** The same for SKUs. */
+/** Prints the QR code of a SKU, or of those that the user chooses. */
 export const openSku = (sku?: Printed<Sku>) => open('SKU', sku)

@@ -12,7 +12,7 @@ interface Choice {
   run: () => unknown
 }
 
-/** With a supplier, and not the own group's: such items are only maintained here. */
+/** Whether an item belongs to a customer. Only maintenance is available for such items. */
 export function isCustomerItem({ ownerGroup }: Pick<Item, 'ownerGroup'>): boolean {
   const own = getOwnGroupInfoValue()
   return Boolean(ownerGroup?.supplier) && !(own && sameGroup(own, ownerGroup?.id))
@@ -30,10 +30,10 @@ function isActive(code: ModuleCode, item: Item) {
     : isModuleActiveForUser(code, roles)
 }
 
-/** What somebody beside a machine most likely wants comes first. */
+/** Modules sorted by how likely they are needed beside a machine. */
 const order: readonly ModuleCode[] = ['MNT', 'DCTX', 'PRD', 'PRC', 'TEL', 'RCT']
 
-/** What the user may do with an item that was found by its code or its beacon. */
+/** Actions for an item that was found by its QR code or beacon. */
 export function itemChoices(item: Item): Choice[] {
   const roles = item.roleAssociations ?? []
   const offered = getOffers('itemActions')

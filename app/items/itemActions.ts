@@ -9,7 +9,7 @@ import * as downloadQrcodeModal from './downloadQrcodeModal'
 import * as itemModal from './itemModal'
 import { deleteItemById } from './ItemsService'
 
-/** In the order of the menu. */
+/** Actions for administrators, in the order of the menu. */
 const changes = [
   { label: 'add_sub_item', icon: 'fa-plus' },
   { label: 'clone_branch', icon: 'fa-clone' },
@@ -18,7 +18,7 @@ const changes = [
   { label: 'associate_users', icon: 'fa-users', separated: true },
 ] as const
 
-/** What can be done with an item; each view says which changes it offers to administrators. */
+/** Menu actions of an item; `offered` contains those for administrators that the view supports. */
 export function itemActions(item: Item, offered: Partial<Record<(typeof changes)[number]['label'], () => unknown>>): Action[] {
   const forAdmins = changes.flatMap(change => {
     const run = holds('ADMIN') && offered[change.label]
@@ -31,7 +31,7 @@ export function itemActions(item: Item, offered: Partial<Record<(typeof changes)
   ]
 }
 
-/** Asks for a new item beneath another one, and then who works on it. */
+/** Creates an item below another one, then edits its users. */
 export async function addSubItem(parent: Item, customerId?: GroupVrkId | null) {
   const added = await itemModal.edit(null, parent.id, customerId)
   if (added) await associateUserModal.edit(added.id, customerId)

@@ -1,4 +1,4 @@
 import type { ItemParent } from './records'
 
-/** From the top of the tree down to the given item. */
+/** Path from the root of the tree to an item. */
 export const lineageOf = (item?: ItemParent | null): ItemParent[] => (item ? [...lineageOf(item.parent), item] : [])

@@ -8,24 +8,24 @@ import { type Normalise, normaliser } from '@/core/server/normalise'
 export type TagId = Id<'item tag'>
 
 export interface Tag {
-  /** Null for a tag that was typed and not stored yet. */
+  /** Null for a new tag that isn't stored yet. */
   id: TagId | null
   description: string
 }
 
-/** The tenant that an item belongs to; with a supplier it is a customer's item. */
+/** The group that owns an item; with `supplier`, it is a customer. */
 export type OwnerGroup = Pick<Group, 'id' | 'vrkId' | 'name' | 'internalMaintenanceService'> & {
   supplier: Pick<Group, 'id' | 'vrkId' | 'name'> | null
 }
 
-/** The roles that a person holds on an item. */
+/** A user's roles on an item. */
 export interface UserAssociation {
   user: Pick<User, 'id' | 'vrkId' | 'firstName' | 'surname'> & Partial<User>
-  /** A role that isn't editable comes from something above the item. */
+  /** Roles that aren't editable are inherited from a parent. */
   roles: { role: Role; editable: boolean }[]
 }
 
-/** An item as the line of its ancestors names it. */
+/** A parent in the path of an item. */
 export interface ItemParent {
   id: ItemId
   name: string
@@ -33,23 +33,23 @@ export interface ItemParent {
   parent?: ItemParent | null
 }
 
-/** A node of a group's tree. The short form, made for choosers, leaves out what is optional here. */
+/** An item in a group's tree. With `shortInfo`, the optional properties are missing. */
 export interface Item {
   id: ItemId
   name: string
   code: string
   type: ItemType
   parent: ItemParent | null
-  /** As far as the answer carries them. */
+  /** Only in responses with a hierarchy. */
   children?: Item[]
-  /** Has no children. */
+  /** Whether it has no children. */
   leaf: boolean
   imageId: ImageId | null
   qrCodeId: ImageId | null
   ownerGroup?: OwnerGroup
   /** False while the item is in use. */
   deletable: boolean
-  /** Of the logged user; in the hierarchy of a user's items those of that user. */
+  /** Roles of the signed-in user; in the hierarchy of another user's items, those of that user. */
   roleAssociations?: Role[]
   userAssociations?: UserAssociation[]
   tags?: Tag[]
@@ -57,14 +57,14 @@ export interface Item {
   producer?: string | null
   inventoryNumber?: string | null
   url?: string | null
-  /** Of a warehouse only. */
+  /** Only for warehouses. */
   warehouseInfo?: { type: { id: Id<'warehouse type'>; name: string } | null; ds?: string | null } | null
   proximityBeaconAssociations?: { proximityBeacon: Pick<Beacon, 'id' | 'description'> }[]
   sensors?: { name: string; type: string; active: boolean; currentSamplingSpeed: number }[]
   telemetrized?: boolean
-  /** The maintenance request that is open on the item. */
+  /** The open maintenance request. */
   currentRequest?: { id: Id<'maintenance request'> } | null
-  /** Whether something beneath is a line, or a business unit; only on one item that was asked for with them. */
+  /** Whether there are lines or business units below; only when a single item was requested with this information. */
   lineDescendants?: boolean
   businessUnitDescendants?: boolean
 }
@@ -78,14 +78,14 @@ export const normaliseItem: Normalise<Item> = normaliser<Item>(
   },
 )
 
-/** What is known of an item that is being added. */
+/** A new item. */
 export type NewItem = Partial<Omit<Item, 'parent' | 'ownerGroup'>> & {
   parent?: Pick<ItemParent, 'id'> | null
-  /** Takes the group's platform identifier too. */
+  /** The server also accepts the `vrkId`. */
   ownerGroup?: { id: OwnerGroup['id'] | OwnerGroup['vrkId'] }
 }
 
-/** What a production starts with. */
+/** Default values of a production. */
 export interface ProductionDefaults {
   /** Units per minute. */
   theoreticalSpeed: number | null
@@ -100,12 +100,12 @@ export interface SkuLineAssociation extends ProductionDefaults {
 }
 
 export interface SkuFamily {
-  /** Null for a family that was typed and not stored yet. */
+  /** Null for a new family that isn't stored yet. */
   id: Id<'sku family'> | null
   description: string
 }
 
-/** A product of the warehouse as a bill of materials names it. */
+/** A product of the warehouse in a bill of materials. */
 export interface Material {
   id: Id<'product'>
   code: string
@@ -115,7 +115,7 @@ export interface Material {
 
 export interface BomItem {
   product: Material
-  /** Per piece produced. */
+  /** Quantity per produced piece. */
   quantity: number
 }
 
@@ -123,17 +123,17 @@ export interface Bom {
   items: BomItem[]
 }
 
-/** A product as it is made on the lines. */
+/** A product made on the lines. */
 export interface Sku extends ProductionDefaults {
   id: SkuId
   code: string
   description?: string | null
   family?: SkuFamily | null
   images: ImageId[]
-  /** One of the images. */
+  /** One of `images`. */
   mainImageId: ImageId | null
   qrCodeId: ImageId | null
-  /** Only active ones are produced. */
+  /** Only active SKUs can be produced. */
   active: boolean
   lineAssociations: SkuLineAssociation[]
   bom?: Bom | null

@@ -1,7 +1,7 @@
 import type { ModuleCode } from '@/core/constants'
 import { openPage } from '@/core/pages/openPage'
 
-/** Leads to what a module knows of an item or a SKU, on the page of that. */
+/** Opens the tab of a module on the page of an item or SKU. */
 export const showTab =
   (page: 'itemDetails' | 'skuDetails', moduleTab: ModuleCode) =>
   ({ id }: { id: string | number }) =>

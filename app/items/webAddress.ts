@@ -1,5 +1,5 @@
-/** What the user wrote down as an item's address, as something that a browser opens. */
+/** Converts the web address of an item, as typed by a user, to a valid URL. */
 export const webAddress = (text: string) =>
   encodeURI(/^https?:\/\//i.test(text) ? text : `http://${text}`)
-    // What was encoded already stays as it is.
+    // Doesn't encode characters twice.
     .replace(/%25([\da-f]{2})/gi, '%$1')

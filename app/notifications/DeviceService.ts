@@ -1,5 +1,5 @@
 import { getAuthResourcePath } from '@/core/server/restUtils'
 import { post } from '@/core/server/server'
 
-/** Tells the server where to send this phone's push messages. */
+/** Registers this phone's token for push messages. */
 export const registration = (token: string) => post(getAuthResourcePath('devices'), { token })

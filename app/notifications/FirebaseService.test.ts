@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import { registration } from './DeviceService'
 import { start } from './FirebaseService'
@@ -22,7 +22,7 @@ vi.mock('./NotificationService')
 
 beforeEach(async () => {
   vi.useFakeTimers()
-  useDevice(fakeDevice().device)
+  replaceDevice(fakeDevice().device)
   await start()
 })
 afterEach(() => {
@@ -30,7 +30,7 @@ afterEach(() => {
   vi.clearAllMocks()
 })
 
-it('asks for a token until the phone has one, and registers that', () => {
+it('retries until the phone has a token, then registers it', () => {
   phone.tell('registration', { value: '' })
   vi.advanceTimersByTime(1000)
   expect(phone.PushNotifications.register).toHaveBeenCalledTimes(2)
@@ -40,7 +40,7 @@ it('asks for a token until the phone has one, and registers that', () => {
   expect(vi.mocked(registration).mock.calls).toEqual([['token']])
 })
 
-it('opens a notice that was tapped, and announces any other', () => {
+it('opens a tapped notice, and shows a message for any other', () => {
   const notice = { id: 7, type: { code: 'VORKANTA.REACT.TEL_TRIGGER_ACTIVATION' }, info: {} }
   const data = { notification_db: JSON.stringify(notice) }
 

@@ -18,7 +18,7 @@ export async function start() {
   const { PushNotifications } = await import('@capacitor/push-notifications')
 
   await PushNotifications.addListener('pushNotificationReceived', ({ data }) => newNotificationEvent(data as NotificationPayload))
-  // What comes while the program is in the background is shown by the phone alone.
+  // Messages received in the background don't reach the program.
   deviceUtil.onResume(refreshAll)
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
     open(notification.data as NotificationPayload),
@@ -30,7 +30,7 @@ export async function start() {
   })
   await PushNotifications.addListener('registrationError', ({ error }) => console.warn('error retrieving token:', error))
 
-  // Whatever the user answers: it only decides on notices while the program is closed.
+  // The answer doesn't matter here: the permission is only needed to show notices while the app is closed.
   await PushNotifications.requestPermissions()
   await PushNotifications.register()
 }

@@ -17,7 +17,7 @@ vi.mock('@/core/server/upToDate')
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-it('asks until it has an account, then reads only the topics meant for it', async () => {
+it('retries until it has an account, then subscribes only to readable topics', async () => {
   const client = Object.assign(new EventEmitter(), { subscribe: vi.fn<(topics: string[], done: () => void) => void>() })
   broker.connect.mockReturnValue(client)
   const asked = vi.mocked(getTopics)
@@ -41,7 +41,7 @@ it('asks until it has an account, then reads only the topics meant for it', asyn
   expect(asked).toHaveBeenCalledTimes(4)
   expect(broker.connect.mock.lastCall?.[1]).toMatchObject({ username: 'u1', password: 'secret' })
 
-  // What was sent before the broker has agreed to send it would be missed.
+  // Notices sent before the subscription is confirmed are missed.
   const connect = () => {
     client.emit('connect')
     client.subscribe.mock.lastCall![1]()

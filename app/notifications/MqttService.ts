@@ -9,11 +9,11 @@ import { refreshLive } from './useLive'
 import { getTopics, type NotificationTopics } from './TopicsService'
 
 const retryAfter = 5000
-/** After a restart of the broker, each program refreshes at a moment of its own within this time. */
-const spread = 5000
+/** Maximum random delay in milliseconds before a refresh, so that not all clients send requests at once after a restart of the broker. */
+const maxRefreshDelay = 5000
 
 let account: Promise<NotificationTopics> | undefined
-/** Fetches the broker account, once for the whole run. */
+/** Loads the account for the broker once. */
 export const prepare = () => (account ??= untilDone(getTopics))
 
 function receive(body: string) {
@@ -28,25 +28,25 @@ export async function start() {
     username,
     password,
     reconnectPeriod: retryAfter,
-    // It is done below, where its end is known.
+    // Done below, to be notified when it is complete.
     resubscribe: false,
-    // The page's content policy allows no worker made from a text.
+    // The default is a worker from a blob, which the content security policy forbids.
     timerVariant: 'native',
   })
 
   const own = topics.filter(topic => topic.read).map(topic => topic.url)
   let isFirst = true
-  // What happened before the broker has agreed to send it was missed.
+  // Notices sent before the subscription were missed, so everything is refreshed after it.
   client.on('connect', () =>
     client.subscribe(own, () => {
       if (isFirst) {
         refreshLive()
         refreshNotificationNumber().catch(ignored)
-      } else setTimeout(refreshAll, Math.random() * spread)
+      } else setTimeout(refreshAll, Math.random() * maxRefreshDelay)
       isFirst = false
     }),
   )
-  // On a turn of its own: a fault in a screen would keep the client from reading on.
+  // Asynchronous, since an exception in a listener would stop the client.
   client.on('message', (_, body) => queueMicrotask(() => receive(body.toString())))
   client.on('close', () => debug('Mqtt disconnected'))
   client.on('error', error => console.warn('Mqtt onConnectionLost', error))

@@ -5,7 +5,7 @@ import { toasts } from '@/core/toasts/toasts'
 import { handleNotices } from './handlers'
 import { getUnreadNotificationNumber, newNotificationEvent, notificationMessage, onNotification } from './NotificationService'
 
-/** As a module draws its notices. */
+/** Message component, as provided by modules. */
 const text = ({ notice }: { notice: Notification }) => `${String(notice.info.line)} stands still`
 const showAlert = vi.fn<() => boolean>()
 handleNotices('production', { showAlert, action: vi.fn(), icon: () => 'fa-cubes', message: text })
@@ -27,11 +27,11 @@ beforeEach(() => {
 
 it.each([
   ['alerts', 'VORKANTA.PRODUCTION.LINE_CHANGE', true, 1],
-  ['alerts, however the module is written,', 'VORKANTA.Production.LINE_CHANGE', true, 1],
-  ['only plays and tells of, since the user is looking at it,', 'VORKANTA.PRODUCTION.LINE_CHANGE', false, 0],
-  ['only plays and tells of, since nobody handles it,', 'VORKANTA.WAREHOUSE.MOVEMENT', true, 0],
-  ['only plays and tells of, since it names no module,', 'VORKANTA', true, 0],
-])('%s %s', (_, code, answer, alerts) => {
+  ['alerts (module in any case)', 'VORKANTA.Production.LINE_CHANGE', true, 1],
+  ['only plays a sound (record is already shown)', 'VORKANTA.PRODUCTION.LINE_CHANGE', false, 0],
+  ['only plays a sound (unknown module)', 'VORKANTA.WAREHOUSE.MOVEMENT', true, 0],
+  ['only plays a sound (no module)', 'VORKANTA', true, 0],
+])('%s: %s', (_, code, answer, alerts) => {
   showAlert.mockReturnValue(answer)
   const heard = vi.fn()
   effectScope().run(() => onNotification(heard))
@@ -56,7 +56,7 @@ it.each([['{'], ['null'], ['{"id": 7}'], ['{"id": 7, "type": {"code": "VORKANTA.
   },
 )
 
-it('tells a component nothing more once it has gone', () => {
+it("doesn't call listeners of unmounted components", () => {
   const heard = vi.fn()
   const component = effectScope()
   component.run(() => onNotification(heard))
@@ -65,12 +65,12 @@ it('tells a component nothing more once it has gone', () => {
   expect(heard).not.toHaveBeenCalled()
 })
 
-it('takes the text of a notice from its module', () => {
+it("uses the message component of the notice's module", () => {
   expect(notificationMessage(notice('VORKANTA.PRODUCTION.LINE_CHANGE') as never)).toBe(text)
   expect(notificationMessage(notice('VORKANTA.WAREHOUSE.MOVEMENT') as never)).toBeUndefined()
 })
 
-it('tells of a burst with one message', () => {
+it('shows a single message for several notices', () => {
   showAlert.mockReturnValue(true)
   const before = getUnreadNotificationNumber()
   for (let count = 0; count < 200; count++) newNotificationEvent({ notification_db: notice('VORKANTA.PRODUCTION.LINE_CHANGE') })

@@ -35,7 +35,7 @@ export async function readAll() {
 
 export const notificationAction = (notice: Notification) => handlerOf(notice)?.action(notice)
 export const notificationIcon = (notice: Notification) => handlerOf(notice)?.icon(notice)
-/** Draws the text of a notice, which it takes as its input. */
+/** Component that shows the text of a notice, with the prop `notice`. */
 export const notificationMessage = (notice: Notification) => handlerOf(notice)?.message
 
 let sound: HTMLAudioElement | undefined
@@ -48,22 +48,22 @@ function playSound() {
 type Listener = (notice: Notification, payload: NotificationPayload) => void
 const listeners = new Set<Listener>()
 
-/** Tells of every notice, alerted or not, until the answer is called. */
+/** Calls back for every notice, even if the user isn't alerted. Returns a function that stops this. */
 export function listen(callback: Listener) {
   listeners.add(callback)
   return () => void listeners.delete(callback)
 }
 
-/** The same for as long as the calling component lives. */
+/** Like `listen`, until the component is unmounted. */
 export const onNotification = (callback: Listener) => onScopeDispose(listen(callback))
 
-/** Both feeds hand every notice in here. */
+/** Called for every notice, from Firebase (phone) or MQTT (browser). */
 export function newNotificationEvent(payload: NotificationPayload) {
   const notice = readNotification(payload)
   if (!notice || isSignedOut.value) return
   if (handlerOf(notice)?.showAlert(notice)) {
     unread.value++
-    // Each lies over the one before: a burst would be told of for minutes.
+    // Replaces the previous message, so that they don't accumulate.
     takeBack(t('new_notification'))
     showToast('info', t('new_notification'))
   }

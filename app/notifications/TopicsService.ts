@@ -2,11 +2,11 @@ import { normaliser } from '@/core/server/normalise'
 import { getResourcePath } from '@/core/server/restUtils'
 import { get } from '@/core/server/server'
 
-/** The user's account on the broker. */
+/** The user's account for the MQTT broker. */
 export interface NotificationTopics {
   username: string
   password: string
-  /** Only those marked `read` are for this program. */
+  /** The program may only subscribe to those with `read`. */
   topics: { url: string; read: boolean }[]
 }
 

@@ -8,11 +8,11 @@ vi.mock('@/core/server/upToDate')
 it.each([
   ['a phone', true, { pushes: 1, connections: 0 }],
   ['a browser', false, { pushes: 0, connections: 1 }],
-])('starts one feed in %s, however often it is asked to', async (_, isDevice, started) => {
+])('starts only once in %s', async (_, isDevice, started) => {
   vi.resetModules()
-  const { useDevice } = await import('@/device/device')
+  const { replaceDevice } = await import('@/device/device')
   const { device, fire } = fakeDevice({ isDevice })
-  useDevice(device)
+  replaceDevice(device)
   const [push, broker, { refreshAll }, { startFeed }] = await Promise.all([
     import('./FirebaseService'),
     import('./MqttService'),

@@ -6,15 +6,15 @@ import * as MqttService from './MqttService'
 
 let isStarted = false
 
-/** Brings the user's notices from now on: as push messages on a phone, from the broker in a browser. */
+/** Starts receiving notices: push messages on a phone, MQTT in a browser. */
 export function startFeed() {
   if (isStarted) return
   isStarted = true
-  // A notice that comes before them would be told of without a text.
+  // Loaded first, since they contain the texts of the notices.
   const handlers = loadHandlers()
-  // The broker's connection may take minutes to find out that it was away.
+  // The MQTT client may take minutes to detect a lost connection.
   deviceUtil.onOnline(refreshAll)
-  // Asked for on a phone too: the server may go by it when it chooses the way of a notice.
+  // Also loaded on a phone, since the server may depend on it.
   void MqttService.prepare()
   void handlers.finally(() => (deviceUtil.isDevice ? FirebaseService.start() : MqttService.start()))
 }

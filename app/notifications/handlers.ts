@@ -3,14 +3,14 @@ import { type Component, shallowReactive } from 'vue'
 import { getOffers } from '@/core/pages/SideMenuService'
 import { moduleOf, type Notification } from './records'
 
-/** What a module knows of its own notices. */
+/** Provided by each module for its notices. */
 export interface NoticeHandler {
-  /** Whether to alert the user, who may already be looking at what the notice concerns. */
+  /** Whether to alert the user; false if he is already looking at the record. */
   showAlert: (notice: Notification) => boolean
-  /** Opens what the notice concerns. */
+  /** Opens the page of the record. */
   action: (notice: Notification) => unknown
   icon: (notice: Notification) => string | undefined
-  /** Draws what the notice says, with the input `notice`; what people have typed stays text there. */
+  /** Component that shows the text, with the prop `notice`. It has to escape user input. */
   message: Component
 }
 
@@ -26,7 +26,7 @@ export function handleNotices(module: ModuleRoute, handler: NoticeHandler) {
   handlers.set(module, handler)
 }
 
-/** Brings the handlers of all modules: the first notice needs the one of its module at once. */
+/** Loads the handlers of all modules, since they are needed as soon as a notice arrives. */
 export async function loadHandlers() {
   await Promise.all(
     getOffers('notices').map(async ({ route, offer }) => {
@@ -35,5 +35,5 @@ export async function loadHandlers() {
   )
 }
 
-/** Notices of other modules have neither text nor icon, and lead nowhere. */
+/** Undefined for notices of unknown modules. */
 export const handlerOf = (notice: Notification) => handlers.get(moduleOf(notice).toLowerCase())

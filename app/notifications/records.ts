@@ -9,28 +9,27 @@ export interface Notification {
   id: NotificationId
   /** Such as `VORKANTA.PRODUCTION.ORDER_END`: the module and its event. */
   type: { code: string }
-  /** What the event brings along; the handler of its module knows the fields. */
+  /** Data of the event; its properties are known to the module's handler. */
   info: Record<string, unknown>
-  /** Those through which the notice concerns the user. */
+  /** The user's roles to which the notice was sent. */
   roles: Role[]
   read: boolean
   lastUpdateTimestamp: number
 }
 
-/** `PRODUCTION` in `VORKANTA.PRODUCTION.ORDER_END`. */
+/** Such as `PRODUCTION` for `VORKANTA.PRODUCTION.ORDER_END`. */
 export const moduleOf = ({ type }: Notification) => type.code.split('.')[1]?.toUpperCase() ?? ''
-/** `ORDER_END` in it. */
+/** Such as `ORDER_END` for `VORKANTA.PRODUCTION.ORDER_END`. */
 export const eventOf = ({ type }: Notification) => type.code.split('.')[2] ?? ''
 
-/** What a feed delivers, as it comes from outside. */
+/** Received payload, not validated yet. */
 export interface NotificationPayload {
   /** A notification, usually as JSON text. */
   notification_db?: unknown
-  /** The newest message of a chat, as JSON text, when the notice tells of unread ones. */
+  /** For unread messages: the newest one as JSON. */
   lastMessage?: unknown
 }
 
-/** Every screen that shows one reads its `info`. */
 export const isNotification = (notice: unknown): notice is Notification =>
   isRecord(notice) && isRecord(notice.type) && typeof notice.type.code === 'string' && isRecord(notice.info)
 

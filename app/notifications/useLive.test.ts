@@ -33,7 +33,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('is loaded again on its notices, at the first connection to the broker, and every 30 seconds', async () => {
+it('reloads after notices, after the first connection to the broker, and every 30 seconds', async () => {
   const line = open()
   await vi.advanceTimersByTimeAsync(0)
   for (let count = 0; count < 200; count++) notify(7)
@@ -50,7 +50,7 @@ it('is loaded again on its notices, at the first connection to the broker, and e
   expect(line.value?.speed).toBe(4)
 })
 
-it('is loaded no more once it has ended', async () => {
+it("doesn't reload a record that has ended", async () => {
   ask.mockResolvedValue({ speed: 0, isRunning: false })
   open()
   await vi.advanceTimersByTimeAsync(0)

@@ -10,7 +10,7 @@ vi.stubGlobal(
   },
 )
 
-/** The newest first, as the server orders them. */
+/** Ids, from newest to oldest. */
 let onServer: number[] = []
 let isDown = false
 const view = (id: number) => ({
@@ -60,7 +60,7 @@ it('adds page after page', async () => {
   expect([ids(), hasMore.value]).toEqual([upTo(23), false])
 })
 
-it('goes on from the page that could not be loaded', async () => {
+it('continues with the page that could not be loaded', async () => {
   const { more, hasMore, ids } = await openWith(12)
   isDown = true
   await more()
@@ -82,7 +82,7 @@ it.each([
   expect([ids(), hasMore.value]).toEqual([[id, ...upTo(count).filter(other => other !== id)], false])
 })
 
-it('lists each notice once, though some arrive while a page loads', async () => {
+it('has no duplicates when notices arrive while a page is loading', async () => {
   const { more, ids } = await openWith(25)
   arrive(26)
   const loading = more()
@@ -92,7 +92,7 @@ it('lists each notice once, though some arrive while a page loads', async () => 
   expect(ids()).toEqual(upTo(26))
 })
 
-it('reads a burst with one reload', async () => {
+it('reloads once to mark many notices as read', async () => {
   const { ids } = await openWith(10)
   vi.useFakeTimers()
   const asked = vi.spyOn(globalThis, 'fetch')

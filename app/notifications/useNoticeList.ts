@@ -6,10 +6,10 @@ import { reported } from '@/core/server/server'
 import * as NotificationService from './NotificationService'
 
 const pageSize = 10
-/** Notices that come within this many milliseconds are dealt with together. */
-const calm = 300
+/** Notices that arrive within this time (in milliseconds) are marked as read together. */
+const markingDelay = 300
 
-/** The list under the bell while it is open: pages of the server, and on top whatever arrives. */
+/** The list of notices, loaded in pages; new ones are added at the top. */
 export function useNoticeList() {
   const list = useList({
     async ask({ pag, lim }) {
@@ -22,7 +22,7 @@ export function useNoticeList() {
     growsBy: notice => notice.id,
   })
 
-  /** What the last page told when a row was dropped for a new one, so that there are others again. */
+  /** Paging information that became outdated because a row was dropped, so there are more rows than it says. */
   const outdated = shallowRef<typeof list.paging>()
   const hasMore = computed(() => {
     const { paging } = list
@@ -34,17 +34,17 @@ export function useNoticeList() {
   NotificationService.onNotification(notice => {
     if (!list.rows || list.loading) return
     const others = list.rows.filter(({ id }) => id !== notice.id)
-    // Full pages stay full, so that the next one follows on from them.
+    // Drops the last row to keep the number of rows a multiple of the page size, so that the next page has no gap.
     if (others.length === list.rows.length && others.length && others.length % pageSize === 0) {
       others.pop()
       outdated.value = list.paging
     }
     list.rows = [notice, ...others]
     arrived.add(notice.id)
-    marking ??= setTimeout(markAsRead, calm)
+    marking ??= setTimeout(markAsRead, markingDelay)
   })
 
-  /** The server counts a notice as read once it has been asked for, alone or in a page. */
+  /** The server marks a notice as read when it is requested, by itself or in a page. */
   function markAsRead() {
     const ids = [...arrived]
     arrived.clear()

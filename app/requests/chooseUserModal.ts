@@ -3,7 +3,7 @@ import { chooseOne } from '@/core/dialogs/choiceModal'
 import { fullName } from '@/core/organisation/fullName'
 import { usertype } from '@/core/texts/usertype'
 
-/** Asks whom of several to call. */
+/** Asks which of several users to call. */
 export const open = async (receivers: readonly Required<RequestParticipant>[]) =>
   (
     await chooseOne(receivers, {

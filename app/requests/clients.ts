@@ -6,7 +6,7 @@ import { getModuleResourcePath } from '@/core/server/restUtils'
 import { get, getPage, given, type PageQuery, post, postFor, putFor, saveFor } from '@/core/server/server'
 import { normaliseMessage, normaliseRequest } from './records'
 
-/** The requests of one module, on its own service. */
+/** API client for the requests of a module. */
 export function requestsOf(module: CallModule) {
   const path = (rest = '') => getModuleResourcePath(module, `requests${rest}`)
   return {
@@ -17,10 +17,9 @@ export function requestsOf(module: CallModule) {
     acceptRequest: (id: RequestId) => postFor<Request>(path('/:id/acceptance'), undefined, { id }).then(normaliseRequest),
     completeRequest: (id: RequestId, solution: RequestSolution) =>
       postFor<Request>(path('/:id/closure'), solution, { id }).then(normaliseRequest),
-    /** The address is that of the whole request; without a title it takes how it ended. */
+    /** Same endpoint as for editing a request; without a title, the server changes only the solution. */
     editClosureRequest: (id: RequestId, solution: RequestSolution) =>
       putFor<Request>(path('/:id'), solution, { id }).then(normaliseRequest),
-    /** In the user's own role. */
     userJoin: (id: RequestId) => post(path('/:id/join'), undefined, { id }),
     askManagerInvolvement: (id: RequestId) => post(path('/:id/managerInvolvement'), undefined, { id }),
   }
@@ -32,16 +31,16 @@ export type RequestClient = Omit<ReturnType<typeof requestsOf>, 'userJoin'> & {
 export function chatsOf(service: string) {
   const messages = () => getModuleResourcePath(service, 'chats/:id/messages')
   return {
-    /** The newest come first. */
+    /** Sorted from newest to oldest. */
     getMessages: (id: ChatId, page: PageQuery) => getPage<ChatMessage>(messages(), page, {}, { id }).then(eachRow(normaliseMessage)),
-    /** The server counts a chat as read up to a message that was asked for. */
+    /** Also marks all messages up to this one as read. */
     getMessage: (id: ChatMessageId) => get<ChatMessage>(getModuleResourcePath(service, 'messages/:id'), { id }).then(normaliseMessage),
-    /** The chat repeats it until the server has it. */
+    /** Times out without a response, since the outbox retries. */
     sendMessage: (id: ChatId, content: string, roleCode?: RoleCode | null) =>
       postFor<ChatMessage>(messages(), { content }, { id, ...given({ roleCode }) }, { mayGiveUp: true }).then(normaliseMessage),
   }
 }
 export type ChatClient = ReturnType<typeof chatsOf>
 
-/** The chats of production and of its orders. */
+/** For requests of production and production orders. */
 export const ChatService = chatsOf('request')

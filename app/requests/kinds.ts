@@ -13,35 +13,35 @@ import { getOffers } from '@/core/pages/SideMenuService'
 
 type Search<Row> = (page: PageQuery) => Promise<PageResult<Row>>
 
-/** In what the requests of one module differ from those of the others. */
+/** Differences between the requests of the modules. */
 export interface RequestKind {
-  /** Also the end of the server part that keeps them. */
+  /** Also used in server paths. */
   module: CallModule
-  /** The middle part of the codes of their notices. */
+  /** Module in the codes of notices, such as `VORKANTA.MAINTENANCE.REQUEST_OPENING`. */
   notices: 'MAINTENANCE' | 'PRODUCTION'
   client: RequestClient
   chat: ChatClient
-  /** The fields of a request that hold its category, and who has come to help. */
+  /** Property names for category and participants. */
   categoryField: 'malfunctionCategory' | 'category'
   participantsField: 'maintenanceAssistances' | 'assistances'
-  /** The role in which requests are opened. */
+  /** Role of users who open requests. */
   operator: RoleCode
-  /** Who helps, as the small card names them under these text keys; without a role it is the first who came. */
+  /** Participants shown on the small card, with their text keys; without a role, the first participant. */
   helpers: readonly { role?: RoleCode; label: string }[]
-  /** Text key of what they are opened on. */
+  /** Text key for the item. */
   itemLabel: 'item' | 'line'
   searchCategories: Search<RequestCategory>
   /** For a new request. */
   searchItems: Search<Pick<Item, 'id' | 'name' | 'currentRequest'>>
   list: {
-    /** Names the kept filter. */
+    /** Storage key of the filter. */
     name: string
-    /** What its items are found with. */
+    /** Search for the filter by item. */
     searchItems: Search<Pick<Item, 'id' | 'name'>>
-    /** The filter by category, if there is one. */
+    /** Query parameter of the filter by category, if there is one. */
     categories?: 'malfunctionCategory' | 'categoryId'
   }
-  /** What is kept of the repair itself. */
+  /** Only for maintenance: replaced components and assistants. */
   repair?: {
     getReplacements: (id: RequestId) => Promise<{ replacements: Replacement[] }>
     /** Edits the list `replacements` in place. */
@@ -56,18 +56,18 @@ type Load = () => Promise<{ default: RequestKind }>
 
 declare module '@/core/pages/pages' {
   interface Offers {
-    /** The requests for assistance that the module keeps. */
+    /** Requests of the module. */
     requests: Load
   }
 }
 
-/** For whoever knows only the module, such as a dialog that is opened from elsewhere. */
+/** Loads the kind of a module's requests. */
 export async function kindOf(module: CallModule): Promise<RequestKind> {
   const { offer } = getOffers('requests').find(({ route }) => route === module)!
   return (await offer()).default
 }
 
-/** The pages of a module's requests are the same for all, with its kind as a further input. */
+/** All modules share the same pages for requests, which get the kind as a prop. */
 function pageFor(load: () => Promise<{ default: Component }>, kind: Load) {
   return async (): Promise<RouteComponent> => {
     const [{ default: page }, { default: own }] = await Promise.all([load(), kind()])
@@ -81,7 +81,7 @@ function pageFor(load: () => Promise<{ default: Component }>, kind: Load) {
   }
 }
 
-/** For the table of a module that keeps requests. */
+/** Pages for requests, to be added to the pages of a module. */
 export const requestScreens = <Role extends string>(kind: Load, roles: readonly Role[]): Screen<Role>[] => [
   {
     name: 'requests',

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { watchEffect } from 'vue'
 import { getRequestPriority } from './maintEnumsService'
 
-it('repeats a list that could not be loaded or was empty, never twice at a time, and gives it to whoever has read it', async () => {
+it('retries a list that could not be loaded or was empty, with one request at a time, and updates its readers', async () => {
   vi.useFakeTimers()
   const answers = [Response.json({}, { status: 503 }), Response.json({ list: [] }), Response.json({ list: [{ code: 'HIGH' }] })]
   const fetch = vi.fn(() => Promise.resolve(answers.shift()!))

@@ -4,16 +4,16 @@ import { lookup } from '@/core/server/lookup'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { getWrapped, ServerError } from '@/core/server/server'
 
-/** A list of codes that the server decides on. */
+/** Loads a list of codes from the server. */
 const enumeration = <Code extends string>(resource: string) =>
   lookup(async () => {
     const { list } = await getWrapped<{ list: { code: Code }[] }>(getModuleResourcePath(modules.maintenance, resource), { list: [] })
-    // Without any choice no form could ever be saved, so it is asked for again.
+    // Retries an empty list, since forms can't be saved without a choice.
     if (!list.length) throw new ServerError(-1)
     return list.map(({ code }) => code)
   }, [] as Code[]).read
 
-/** For the requests of all three modules. */
+/** Used for the requests of all modules. */
 export const getRequestStatus = enumeration<RequestStatus>('requestStatus')
 export const getRequestSolutionStatus = enumeration<SolutionStatus>('requestSolutionStatus')
 export const getRequestPriority = enumeration<Priority>('requestPriorities')

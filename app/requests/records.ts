@@ -7,7 +7,7 @@ import type { Item } from '@/items/records'
 import { normaliser } from '@/core/server/normalise'
 
 export type RequestId = Id<'request'>
-/** The same as production's, which lies above. */
+/** Same type as in the production module, which can't be imported here. */
 export type OrderStageId = Id<'stage of a production'>
 export type ChatMessageId = Id<'chat message'>
 
@@ -15,7 +15,7 @@ export type RequestStatus = 'PENDING' | 'ACCEPTED' | 'CLOSED'
 export type Priority = 'LOW' | 'MEDIUM' | 'HIGH'
 export type SolutionStatus = 'SOLVED' | 'UNSOLVED'
 
-/** A word that people choose or add; one that was just typed has no identifier. */
+/** A word entered by users, such as a category. A new one has no `id`. */
 export interface Described<Kind extends string> {
   id: Id<Kind> | null
   description: string
@@ -27,25 +27,25 @@ export type ParticipantUser = Pick<User, 'id' | 'vrkId' | 'firstName' | 'surname
 
 export interface RequestParticipant {
   user: ParticipantUser
-  /** Those who opened the request come without one. */
+  /** Missing for users who opened the request. */
   role?: Pick<Role, 'code'>
 }
 
-/** Of maintenance, where the time counts that each of them works. */
+/** Participant in maintenance, with working time. */
 export interface MaintenanceParticipant extends RequestParticipant {
   requestId?: RequestId
-  /** When he came in, and for how many milliseconds he has worked once that is known. */
+  /** When the user joined, and for how many milliseconds he has worked. */
   involvementStartTimestamp?: number | null
   involvementDuration?: number | null
 }
 
 export interface Replacement {
-  /** Missing in a row that was just added. */
+  /** Missing in a new row. */
   component?: MaintenanceComponent | null
   quantity: number
 }
 
-/** How a request ends. */
+/** Solution of a closed request. */
 export interface RequestSolution {
   solutionStatus?: SolutionStatus | null
   solutionDescription?: string | null
@@ -62,23 +62,23 @@ export interface Request extends RequestSolution {
   priority: Priority
   openingTime: number
   closureTime?: number | null
-  /** Opened by the platform, not by a person. */
+  /** Opened by the platform instead of a user. */
   automaticOpening?: boolean
   archived?: boolean
-  /** Holds up the stage of the production order that it belongs to. */
+  /** Blocks the stage of the production order. */
   blocking?: boolean
   instanceStageId?: OrderStageId | null
-  /** Whether the logged user takes part, or may take it in charge. */
+  /** Whether the user is a participant, or may accept the request. */
   loggedUserInvolvement: boolean
-  /** Missing once it was deleted. */
+  /** Missing if it was deleted. */
   item?: (Pick<Item, 'id' | 'name'> & Partial<Pick<Item, 'ownerGroup'>>) | null
   operators?: RequestParticipant[]
   chat?: { id: ChatId } | null
   closureUser?: (Pick<User, 'firstName' | 'surname'> & Partial<Pick<User, 'roles' | 'vrkRoles'>>) | null
-  /** Of maintenance. */
+  /** Category in maintenance. */
   malfunctionCategory?: RequestCategory | null
   maintenanceAssistances?: MaintenanceParticipant[]
-  /** Of production and of its orders. */
+  /** Category in production and production orders. */
   category?: RequestCategory | null
   assistances?: RequestParticipant[]
 }
@@ -89,11 +89,11 @@ export const normaliseRequest = normaliser<Request>(
   { operators: normaliseParticipant, assistances: normaliseParticipant, maintenanceAssistances: normaliseParticipant },
 )
 
-/** What is known of a request that is being opened. */
+/** A new request. */
 export type RequestDraft = Partial<Request>
 
 export interface RequestFilter {
-  /** True asks for those in which the user takes part, false for the others. */
+  /** True: only requests of the user. False: only others. */
   involved: boolean | null
   status: RequestStatus[]
   malfunctionCategory: RequestCategory[]
@@ -105,7 +105,7 @@ export interface RequestFilter {
   priority?: Priority | null
 }
 
-/** What somebody has written in a chat, or a call that he has made. */
+/** A chat message, or a video call. */
 export interface ChatMessage {
   id: ChatMessageId
   type: 'TEXT' | 'VIDEOCHAT'

@@ -5,17 +5,17 @@ import { openDialog } from '@/core/dialogs/dialogs'
 import { kindOf } from './kinds'
 
 export interface OpeningOptions {
-  /** The stage of a production order that it belongs to. */
+  /** Stage of a production order to which the request belongs. */
   stageId?: OrderStageId
-  /** The only items to choose from. */
+  /** Limits the choice to these items. */
   availableItems?: Pick<Item, 'id' | 'name'>[]
-  /** Of these, the ones that have an open request already. */
+  /** Those of these items that already have an open request. */
   activeItemRequests?: { itemId: Item['id'] }[]
 }
 
 const load = () => import('./editor/EditRequestDialog.vue')
 
-/** Asks for a new request; an item that is given stays. */
+/** Opens the form for a new request. A preset item can't be changed. */
 export const open = async (request: RequestDraft | undefined, module: CallModule, options: OpeningOptions = {}) =>
   openDialog(load, { request: request ?? {}, kind: await kindOf(module), ...options })
 

@@ -1,7 +1,7 @@
 import type { Priority, RequestStatus } from './records'
 import { byCode } from '@/core/byCode'
 
-/** The icon of each state, the class of its label and the colour of its line on a card. */
+/** Icon, CSS class and colour for each status. */
 export const statusSigns = byCode<RequestStatus, { icon: string; tone: string; color: string }>(
   {
     PENDING: { icon: 'fa-ellipsis-h', tone: 'warn', color: 'var(--warn)' },

@@ -31,7 +31,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('leaves out what the user may not read, and repeats what was lost', async () => {
+it('omits requests that the user may not read, and retries after failures', async () => {
   ask.mockRejectedValueOnce(new ServerError(403, { message: 'Not yours' }))
   const some = show(1, 2)
   await vi.advanceTimersByTimeAsync(0)
@@ -45,7 +45,7 @@ it('leaves out what the user may not read, and repeats what was lost', async () 
   expect(idsOf(all)).toEqual([3, 4])
 })
 
-it('follows the record, and the notices about its requests', async () => {
+it('reloads when the record changes, and after notices about its requests', async () => {
   const requests = show(1)
   await vi.advanceTimersByTimeAsync(0)
   record.value = { id: 1, requestIds: [1, 2] as unknown as RequestId[] }

@@ -5,7 +5,7 @@ import { type Loaded, useLoad } from '@/core/server/useLoad'
 import { eventOf, moduleOf, type Notification } from '@/notifications/records'
 import { followNotices } from '@/notifications/useLive'
 
-/** What names requests for assistance: a production, or a stage of an order. */
+/** A record with requests: a production, or a stage of an order. */
 interface Named {
   id: unknown
   requestIds: RequestId[]
@@ -14,7 +14,7 @@ interface Named {
 
 const events = ['REQUEST_OPENING', 'REQUEST_ACCEPTANCE', 'REQUEST_CLOSURE', 'REQUEST_JOIN']
 
-/** The requests that a record names, as far as the user may read them. */
+/** Loads the requests of a record, without those that the user may not read. */
 export function useRequests(named: () => Named | undefined, ask: (id: RequestId) => Promise<Request>): Loaded<Request[]> {
   async function askIfReadable(id: RequestId) {
     try {

@@ -4,7 +4,7 @@ import { appConfig } from '@/core/settings'
 import { deviceUtil } from '@/device/device'
 import { cameraFailed } from './codeScanner'
 
-/** Shows what the modules know of an item on the marker beside its code, over the camera's picture. */
+/** Opens the augmented reality view, which shows data of an item on the marker beside its QR code. */
 export async function openAr() {
   if (!(await deviceUtil.allowCamera())) return cameraFailed()
   const address = authorisedLink('ar/index.html', { ServerPath: appConfig.serverPath, ApiVersion: appConfig.version })

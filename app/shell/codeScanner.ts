@@ -7,7 +7,7 @@ import { deviceUtil } from '@/device/device'
 import * as chooseActionModal from '@/items/chooseActionModal'
 import { readCode } from './scannedCode'
 
-/** Reads a QR code with the camera and offers what can be done with the item or SKU that it stands on. */
+/** Scans a QR code, and shows the actions for its item or SKU. */
 export async function qrcodeScanner() {
   const text = deviceUtil.isIos ? await deviceUtil.scanCode().catch(cameraFailed) : await readWithCamera()
   if (text === undefined) return

@@ -1,16 +1,16 @@
 import type { ItemId, SkuId } from '@/core/ids'
 import type { Group } from '@/core/organisation/records'
 
-/** One of the two. */
+/** Contains either an item or a SKU. */
 interface Meaning {
   item?: ItemId
   sku?: SkuId
 }
 
-/** What a printed QR code stands for; nothing for a code of another group or system. */
+/** Reads the text of a printed QR code; undefined for codes of other groups or systems. */
 export function readCode(text: string, { vrkId, supplier }: Pick<Group, 'vrkId' | 'supplier'>): Meaning | undefined {
   const [system, groupId, first = '', second = ''] = text.split('-')
-  // A group that is served by another one gets its codes from there.
+  // The codes of a group with a supplier contain the supplier's id.
   if (system !== 'vorkanta' || groupId !== String((supplier ?? { vrkId }).vrkId)) return undefined
   const isSku = first === 'sku'
   const id = isSku ? second : first

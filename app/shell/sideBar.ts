@@ -3,16 +3,16 @@ import { computed, shallowRef, watch } from 'vue'
 import { debug } from '@/core/log'
 import { isRecord, readStored, writeStored } from '@/core/storage'
 
-/** On a narrow screen the side bar lies over the page while it is open. */
+/** On a narrow screen, the open side bar covers the page. */
 export const isNarrow = computed(() => Screen.width <= 767)
 export const isOpen = shallowRef(false)
 
-/** There it makes room for what the user has chosen in it. */
-export function makeRoom() {
+/** Closes the side bar on a narrow screen, after an entry was chosen. */
+export function closeIfNarrow() {
   if (isNarrow.value) isOpen.value = false
 }
 
-/** On a wider one it stands beside the page, and may shrink to its icons. */
+/** On a wide screen, the side bar can be collapsed to its icons. */
 const isCollapsed = shallowRef(false)
 export const isMini = computed(() => isCollapsed.value && !isNarrow.value)
 watch(
@@ -31,7 +31,7 @@ export function toggleSidebar() {
 
 const key = 'sidebar-menus'
 
-/** The menus that are folded open, by module code, `main` being the core's; kept until logout. */
+/** Expanded menus by module code (`main` for the core), stored until logout. */
 const expanded = shallowRef<Record<string, unknown>>(readStored(sessionStorage, key, isRecord) ?? {})
 
 export const isMenuExpanded = (code = 'main') => expanded.value[code] === true

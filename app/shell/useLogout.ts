@@ -3,7 +3,7 @@ import { reported } from '@/core/server/server'
 import { logout } from '@/core/session/authenticationService'
 import { redirectToLoginPage } from '@/core/session/shownUser'
 
-/** Signs the user out; while the server can't be told, the session stays. */
+/** Signs the user out. If the request fails, the session remains. */
 export function useLogout() {
   const isLeaving = shallowRef(false)
 

@@ -3,9 +3,9 @@ import { ignored } from '@/core/log'
 import { getPage, getSideMenu, routesFor } from '@/core/pages/SideMenuService'
 import { started, whenQuiet } from '@/core/views/starting'
 
-/** Fetches the code of the pages that the user's menu leads to, and of all dialogs, one at a time, while nothing else is going on. */
+/** Prefetches the code of all pages in the user's menu and of all dialogs, one at a time, while the program is idle. */
 export function usePrefetch() {
-  // There each piece of code would be made first, and there are hundreds.
+  // The development server would have to compile hundreds of files.
   if (import.meta.env.DEV) return
   onMounted(async () => {
     await started
@@ -25,7 +25,7 @@ async function fetchAll(parts: (() => Promise<unknown>)[]) {
   for (const part of parts) {
     await whenQuiet()
     await whenOnline()
-    // What can't be fetched now is fetched when it is opened.
+    // After a failure, the code is loaded when it is needed.
     await part().catch(ignored)
   }
 }

@@ -5,7 +5,7 @@ it.each([
   ['DAY', '20210310', '20240310', true],
   ['DAY', '20210309', '20240310', false],
   ['WEEK', '202101', '202401', true],
-  // It begins in December.
+  // This week starts in December, so the range is longer than three years.
   ['WEEK', '202053', '202401', false],
   ['MONTH', '202103', '202403', true],
   ['MONTH', '202102', '202403', false],

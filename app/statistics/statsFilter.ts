@@ -3,30 +3,30 @@ import { subYears } from 'date-fns'
 import { isoDayToString, isoMonthToString, isoWeekToString } from '@/core/dates/filters'
 import { type PeriodFilter, periodStart } from '@/core/dates/statsUtils'
 
-/** What all filters of statistics have: a range of days, weeks or months, both ends included. */
+/** Common part of all filters for statistics: an inclusive range of days, weeks or months. */
 export interface StatsFilter extends PeriodFilter {
   periodType: PeriodType
 }
 
-/** What figures of a range of periods are to reach. */
+/** Target, optionally for a range of periods. */
 export interface RangeTarget {
   target: number
-  /** Without a period the present target changes. */
+  /** Without a range, the current target is changed. */
   since?: string | null
   until?: string | null
 }
 
-/** The word for several periods of a type. */
+/** Text keys for the plural of period types. */
 export const manyPeriods: Record<PeriodType, string> = { DAY: 'days', WEEK: 'weeks', MONTH: 'months' }
-/** What figures by the day, the week or the month are called. */
+/** Text keys such as "weekly". */
 export const periodViews: Record<PeriodType, string> = { DAY: 'daily', WEEK: 'weekly', MONTH: 'monthly' }
 
-/** The server reckons at most three years at once. */
+/** The server supports at most three years. */
 export function isRangeValid({ periodType, since, until }: StatsFilter): boolean {
   return Boolean(since && until) && periodStart(periodType, since!) >= subYears(periodStart(periodType, until!), 3)
 }
 
-/** The periods of a range, and for weeks their first and last day. */
+/** Formats a range; for weeks also its first and last day. */
 export function writeRange({ periodType, since, until }: StatsFilter): { periods: string; days?: string } {
   const write = { DAY: isoDayToString, WEEK: isoWeekToString, MONTH: isoMonthToString }[periodType]
   return {

@@ -57,7 +57,7 @@ it.each<[presses: string[], chosen: string[], toast: string | undefined]>([
   expect(toasts.map(({ text }) => text)).toEqual([toast ?? []].flat())
 })
 
-it('searches anew when the items change, and keeps who was chosen', async () => {
+it('searches again when the items change, and keeps the selected users', async () => {
   const { view, press, chosen } = await open()
   await press('Marco')
   await view.setProps({ itemsIdList: lines(4) })

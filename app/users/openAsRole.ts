@@ -13,7 +13,7 @@ export interface Target {
   query?: LocationQueryRaw
 }
 
-/** A module's screen is a page of its own for each role. Without `isFresh` it keeps the role of the page shown; where that has none, one of the given roles counts, or of the user's own. */
+/** Finds the pages of a module's screen, which has one for each role: `kept` for the role of the current page (unless `isFresh`), and `held` roles as alternatives. */
 export function pagesAsRole(module: ModuleRoute, screen: string, roles?: readonly Role[] | null, isFresh = false) {
   const pages = getPages().filter(page => page.module === module && page.screen === screen)
   const pageOf = (code?: string | null) => pages.find(({ role }) => role && role === code)
@@ -25,15 +25,15 @@ export function pagesAsRole(module: ModuleRoute, screen: string, roles?: readonl
   return { pageOf, held, kept: isFresh ? undefined : pageOf(getCurrentRouteRole()) }
 }
 
-/** Where a link to a module's screen leads, in the role of the page shown; where that has none, `openAsRole` finds one. */
+/** Link to a module's screen in the role of the current page; undefined if there is none: then use `openAsRole`. */
 export function linkAsRole(module: ModuleRoute, screen: string, target: Target = {}): RouteLocationRaw | undefined {
   const { kept } = pagesAsRole(module, screen)
   return kept && { name: kept.name, ...target }
 }
 
 /**
- * Opens a module's screen in the only role that fits, or of several in the one that the user chooses; a role that has no such
- * page is returned. `isFresh` leaves out the page shown, for what comes from elsewhere.
+ * Opens a module's screen in the role of the current page, or in one of `roles` (default: the user's); asks if there are
+ * several. `isFresh` ignores the current page, as for notices. If the role has no such page, returns the role.
  */
 export async function openAsRole(
   module: ModuleRoute,

@@ -4,10 +4,10 @@ import { moduleOfRole } from '@/core/session/authUserUtils'
 
 type SomeRole = Pick<Role, 'code'>
 
-/** Some records hold a person's roles, others the associations to them. */
+/** Some records contain roles, others objects with a `role`. */
 export type RoleEntry = SomeRole | { role: SomeRole }
 
 export const codeOf = (entry: RoleEntry) => ('role' in entry ? entry.role.code : entry.code)
 
-/** Modules in the order of their first role; platform roles belong to none. */
+/** Groups role codes by module; undefined for roles of the platform. */
 export const rolesByModule = (roles: readonly RoleEntry[]) => [...groupBy(roles.map(codeOf), moduleOfRole)]

@@ -1,13 +1,13 @@
 import type { User } from '@/core/organisation/records'
 
-/** A person chosen for some work; whoever was there before may carry more. */
+/** A user selected for some work. Existing entries can have more properties. */
 export interface SelectedUser {
   user: Pick<User, 'id' | 'vrkId' | 'firstName' | 'surname' | 'imageId'>
   currentlyInvolved?: boolean
-  /** When the person began. */
+  /** When the user started. */
   since?: number | null
 }
 
-/** Those of the people who aren't chosen yet, as entries to add. */
+/** Entries for the users who aren't selected yet. */
 export const newAmong = (users: readonly User[], selected: readonly SelectedUser[]): SelectedUser[] =>
   users.filter(({ vrkId }) => !selected.some(({ user }) => user.vrkId === vrkId)).map(user => ({ user, currentlyInvolved: true }))

@@ -4,7 +4,7 @@ import { type Editable, ownProfile, type People } from './editor/people'
 
 const openEditor = (people: Editable, user?: User) => openDialog(() => import('./editor/UserDialog.vue'), { people, user })
 
-/** Adds a user, or edits one, among the people of a page; the answer tells as well which roles the user has gained. */
+/** Edits a user, or creates one; the result also contains the added roles. */
 export const edit = (user: User | undefined, people: People) => openEditor(people, user)
 
 export const editLoggedUser = async (profile: User) => (await openEditor(ownProfile, profile))?.user

@@ -1,17 +1,17 @@
-/** The page's own rules; those of another origin can't be read. */
+/** CSS rules of the page; those of other origins can't be read. */
 const rules = () =>
   [...document.styleSheets]
     .flatMap(sheet => [...sheet.cssRules])
     .map(({ cssText }) => cssText)
     .join('\n')
 
-/** Sensors send what no XML may hold, and a single such character would leave nothing to draw. */
+/** Characters that are invalid in XML. Values of sensors may contain them, and a single one would prevent the rendering. */
 const forbidden = /[^\t\n\r\u{20}-\u{D7FF}\u{E000}-\u{FFFD}\u{10000}-\u{10FFFF}]/gu
 
 /**
- * Draws an element of the page, as it is laid out there, on a canvas as wide as it is; what is longer than the canvas is drawn smaller.
- * Gives the way to put the drawing there: by the time it is ready, something else may have to be seen.
- * What it shows has to lie in the page itself, such as drawings and a font as data: nothing is loaded for it.
+ * Renders an HTML element on a canvas of the same width (as SVG with a `foreignObject`), scaled down if it is higher.
+ * Resolves to a function that does the final drawing, so that the caller can skip an outdated one.
+ * Images and fonts have to be inline, since the browser doesn't load anything for it.
  */
 export function elementPicture(element: HTMLElement, canvas: HTMLCanvasElement) {
   const context = canvas.getContext('2d')!
@@ -22,7 +22,7 @@ export function elementPicture(element: HTMLElement, canvas: HTMLCanvasElement) 
 
   return async () => {
     const { offsetWidth: width, offsetHeight: height } = element
-    // One of its own each time: a new address would break off a drawing that is still under way.
+    // A new image each time, since a new `src` would cancel a rendering that isn't finished yet.
     const picture = new Image()
     picture.src = `data:image/svg+xml,${encodeURIComponent(
       `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">`

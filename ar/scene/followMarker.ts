@@ -2,30 +2,30 @@ import type { Pose } from './pose'
 import { createMarkerTracker, readPattern } from './markerTracker'
 import { poseOf } from './pose'
 
-/** Cameras don't tell theirs; this suits most, in lengths of the picture's longer side. */
-const usualFocalLength = 0.85
-/** The marker is looked for in a picture of this length at most. */
+/** Typical focal length, relative to the longer side of the picture. Browsers don't provide the real one. */
+const defaultFocalLength = 0.85
+/** Performance: larger pictures are scaled down to this size before searching for the marker. */
 const longestSide = 640
-/** How long a marker may be covered before it counts as lost, in milliseconds. */
-const patience = 500
+/** Time in milliseconds after which a marker that isn't found counts as lost. */
+const lostAfter = 500
 
-interface Follower {
-  /** The camera's picture has another size: at the start, or once a phone is turned. */
-  fit: (width: number, height: number, focalLength: number) => void
-  /** Comes with each picture; without a pose the marker is out of sight. */
-  see: (pose: Pose | undefined) => void
-  /** The camera was unplugged or taken away. */
-  lose: () => void
+interface MarkerHandlers {
+  /** Called at the start, and when the size of the video changes, as when a phone is rotated. */
+  onResize: (width: number, height: number, focalLength: number) => void
+  /** Called for each video frame; without a pose if there is no marker. */
+  onFrame: (pose: Pose | undefined) => void
+  /** Called when the camera was unplugged or taken by another program. */
+  onLost: () => void
 }
 
-/** Shows the back camera in `video` and tells where the marker lies in each of its pictures. Rejects without a camera. */
-export async function followMarker(video: HTMLVideoElement, patternAddress: string, { fit, see, lose }: Follower) {
+/** Shows the back camera in `video`, and reports the pose of the marker in each frame. Rejects without a camera. */
+export async function followMarker(video: HTMLVideoElement, patternAddress: string, { onResize, onFrame, onLost }: MarkerHandlers) {
   const [camera, file] = await Promise.all([
     navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment', width: { ideal: 900 }, height: { ideal: 700 } } }),
     fetch(patternAddress).then(response => (response.ok ? response.text() : Promise.reject(new Error(`No pattern: ${response.status}`)))),
   ])
   const pattern = readPattern(file)
-  for (const track of camera.getTracks()) track.addEventListener('ended', lose)
+  for (const track of camera.getTracks()) track.addEventListener('ended', onLost)
   video.srcObject = camera
   await video.play()
 
@@ -38,9 +38,9 @@ export async function followMarker(video: HTMLVideoElement, patternAddress: stri
     const scale = Math.min(1, longestSide / longer)
     canvas.width = Math.round(video.videoWidth * scale)
     canvas.height = Math.round(video.videoHeight * scale)
-    focalLength = usualFocalLength * longer * scale
+    focalLength = defaultFocalLength * longer * scale
     tracker = createMarkerTracker(canvas.width, canvas.height, pattern)
-    fit(video.videoWidth, video.videoHeight, usualFocalLength * longer)
+    onResize(video.videoWidth, video.videoHeight, defaultFocalLength * longer)
   }
   measure()
   video.addEventListener('resize', measure)
@@ -55,10 +55,10 @@ export async function followMarker(video: HTMLVideoElement, patternAddress: stri
     if (corners) {
       pose = poseOf(corners.map(({ x, y }) => ({ x: (x - canvas.width / 2) / focalLength, y: (canvas.height / 2 - y) / focalLength })))
       lastSeen = performance.now()
-    } else if (performance.now() - lastSeen > patience) {
+    } else if (performance.now() - lastSeen > lostAfter) {
       pose = undefined
     }
-    see(pose)
+    onFrame(pose)
     video.requestVideoFrameCallback(look)
   }
   look()

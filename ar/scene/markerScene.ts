@@ -17,7 +17,7 @@ import { loadingPicture } from './textPicture'
 
 const turnTime = 2000
 
-/** Lays pictures flat on the marker, whose sides are 1 long, over what the camera sees: a summary, or else a notice with a turning ball. */
+/** 3D scene above the video that shows a picture on the marker: the summary of an item, or a notice with a rotating ball. */
 export function createMarkerScene(canvas: HTMLCanvasElement, summary: HTMLCanvasElement, notice: HTMLCanvasElement) {
   const renderer = new WebGLRenderer({ canvas, alpha: true, antialias: true })
   const camera = new PerspectiveCamera()
@@ -25,7 +25,7 @@ export function createMarkerScene(canvas: HTMLCanvasElement, summary: HTMLCanvas
   function textureOf(picture: HTMLCanvasElement) {
     const texture = new CanvasTexture(picture)
     texture.colorSpace = SRGBColorSpace
-    // Keeps small letters readable at a slant.
+    // Keeps small text readable at an angle.
     texture.anisotropy = renderer.capabilities.getMaxAnisotropy()
     return texture
   }

@@ -12,7 +12,7 @@ const printed = file.trim().split(/\s+/).map(Number)
 type Square = [Point, Point, Point, Point]
 const at = (...places: number[]) => [0, 2, 4, 6].map(index => ({ x: places[index]!, y: places[index + 1]! })) as Square
 
-/** What a camera sees of a sheet on which the marker's corners lie at these places. */
+/** Simulates a camera picture with the marker's corners at these positions. */
 function pictureOf(corners: Square, { light = 1, inside = (x: number, y: number) => printed[y * 16 + x]! } = {}) {
   const toMarker = new Matrix3().set(...(homographyTo(corners) as Parameters<Matrix3['set']>)).invert().elements
   const data = new Uint8ClampedArray(width * height * 4)
@@ -47,13 +47,13 @@ it.each<[string, Square, number?]>([
   found!.forEach(({ x, y }, index) => expect(Math.hypot(x - corners[index]!.x, y - corners[index]!.y)).toBeLessThan(1))
 })
 
-it('passes by what only looks like one', () => {
+it('ignores similar shapes', () => {
   expect(tracker.find(pictureOf(straight, { inside: () => 255 }))).toBeUndefined()
   expect(tracker.find(pictureOf(straight, { inside: x => (x % 2) * 255 }))).toBeUndefined()
 })
 
-it('tells how far away a marker lies, and how it is turned', () => {
-  // Half a focal length wide and so two sides away.
+it('calculates the distance and rotation of a marker', () => {
+  // The marker is half a focal length wide, so its distance is twice its side.
   const [x, y, z] = poseOf([
     { x: -0.25, y: 0.25 },
     { x: 0.25, y: 0.25 },

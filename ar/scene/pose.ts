@@ -1,7 +1,7 @@
 import type { Point } from './markerTracker'
 import { Vector3 } from 'three'
 
-/** Where a marker with sides of 1 lies before the camera: the axis that it is turned about, as long as the angle, and its place. */
+/** Rotation (as a vector: its direction is the axis, its length the angle) and position of a marker with sides of length 1. */
 export type Pose = [number, number, number, number, number, number]
 
 const corners = [
@@ -17,7 +17,7 @@ export function turnOf([x, y, z]: Pose) {
   return { axis: axis.normalize(), angle }
 }
 
-/** By how much each corner would be seen elsewhere. */
+/** Reprojection errors of the corners. */
 function errorsOf(pose: Pose, seen: Point[]) {
   const { axis, angle } = turnOf(pose)
   return corners.flatMap(([right, up], index) => {
@@ -29,8 +29,8 @@ function errorsOf(pose: Pose, seen: Point[]) {
 
 const product = (one: number[], other: number[]) => one.reduce((sum, value, index) => sum + value * other[index]!, 0)
 
-/** Moves a pose in steps until it shows the corners as close as it can to where they are seen. */
-function improved(pose: Pose, seen: Point[]) {
+/** Minimises the reprojection errors (Levenberg-Marquardt algorithm). */
+function minimiseErrors(pose: Pose, seen: Point[]) {
   let errors = errorsOf(pose, seen)
   let caution = 1e-3
   for (let step = 0; step < 20; step++) {
@@ -38,7 +38,7 @@ function improved(pose: Pose, seen: Point[]) {
       const nudged = pose.map((value, place) => (place === index ? value + 1e-5 : value)) as Pose
       return errorsOf(nudged, seen).map((value, place) => (errors[place]! - value) / 1e-5)
     })
-    const change = solved(
+    const change = solveEquations(
       slopes.map((one, row) => [
         ...slopes.map((other, column) => product(one, other) * (row === column ? 1 + caution : 1)),
         product(one, errors),
@@ -54,8 +54,8 @@ function improved(pose: Pose, seen: Point[]) {
   return { pose, error: product(errors, errors) }
 }
 
-/** Solves linear equations, each a row with its result at the end. */
-function solved(rows: number[][]) {
+/** Solves a system of linear equations (Gaussian elimination). The last column contains the right sides. */
+function solveEquations(rows: number[][]) {
   rows.forEach((_, column) => {
     const strongest = rows.reduce(
       (best, row, index) => (index > column && Math.abs(row[column]!) > Math.abs(rows[best]![column]!) ? index : best),
@@ -72,8 +72,8 @@ function solved(rows: number[][]) {
 }
 
 /**
- * The pose of a marker whose corners are seen at these places, in focal lengths right of and above the middle of the picture.
- * Two tilts look nearly the same from afar, so that it is looked for from several.
+ * Calculates the pose of a marker from its corners in the picture, given in focal lengths from the centre.
+ * Starts from several tilts, since two different ones can look nearly the same from a distance.
  */
 export function poseOf(seen: Point[]): Pose {
   const [topLeft, topRight] = seen as [Point, Point]
@@ -86,5 +86,5 @@ export function poseOf(seen: Point[]): Pose {
     [0.7, 0.7],
   ] as const
   const starts = tilts.map(([x, y]): Pose => [x, y, turn, topLeft.x / side, topLeft.y / side, -1 / side])
-  return starts.map(start => improved(start, seen)).reduce((best, other) => (other.error < best.error ? other : best)).pose
+  return starts.map(start => minimiseErrors(start, seen)).reduce((best, other) => (other.error < best.error ? other : best)).pose
 }

@@ -5,7 +5,7 @@ function canvasOf(width: number, height: number) {
   return { canvas, context: canvas.getContext('2d')! }
 }
 
-/** Some lines of white text in the middle of a clear picture, redrawn for each text. */
+/** Transparent canvas with centred white text. */
 export function textPicture(width: number, height: number) {
   const { canvas, context } = canvasOf(width, height)
   return {
@@ -23,7 +23,7 @@ export function textPicture(width: number, height: number) {
   }
 }
 
-/** Wraps a ball, so that one sees it turn. */
+/** Texture of the ball, which makes its rotation visible. */
 export function loadingPicture() {
   const { canvas, context } = canvasOf(512, 256)
   for (const [index, color] of ['#00afe3', '#0088b0', '#00afe3', '#eef6f9', '#00afe3', '#0088b0', '#00afe3', '#eef6f9'].entries()) {

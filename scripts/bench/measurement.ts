@@ -1,27 +1,26 @@
 import type { Browser, CDPSession, Page } from '@playwright/test'
 
-/** What the program takes, and what it is compared with: mostly a hand-written page that draws only what is on the screen. */
+/** A result of the program (`ours`), and what it is compared with (`bare`), mostly a minimal hand-written page. */
 export interface Measurement {
   what: string
   ours: number
   bare: number
-  /** `ours` may be so many times `bare`. */
+  /** Maximum ratio of `ours` to `bare`. */
   limit: number
-  /** Milliseconds unless it says otherwise. */
+  /** Default: ms. */
   unit?: string
 }
 export type Measure = (browser: Browser) => Promise<Measurement[]>
 
-/** A phone's processor is a quarter as fast as this one. */
+/** CPU throttling rate that simulates a phone. */
 export const slowness = 4
 
-/** A single slow run says nothing. */
 export const median = (times: number[]) => times.toSorted((first, second) => first - second)[Math.floor(times.length / 2)] ?? NaN
 
-/** Counts only what the page's own thread works, whatever else the machine does. */
+/** Measures CPU time of the page's main thread, to be independent of other programs. */
 export const watchWork = (session: CDPSession) => session.send('Performance.enable', { timeDomain: 'threadTicks' })
 
-/** How long the page has been busy until now, drawing included. */
+/** CPU time used by the page so far, including rendering. */
 async function busySoFar(session: CDPSession) {
   const { metrics } = await session.send('Performance.getMetrics')
   return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
@@ -29,7 +28,7 @@ async function busySoFar(session: CDPSession) {
 
 const painted = (page: Page) => page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))))
 
-/** How long a change keeps the page busy, until it is painted. */
+/** CPU time that a change takes until it is painted. */
 export async function busyWith(page: Page, session: CDPSession, change: () => Promise<unknown>) {
   await painted(page)
   const before = await busySoFar(session)
@@ -48,11 +47,11 @@ interface TraceEvent {
   tdur?: number
 }
 
-/** What the page's own thread has done between two marks that the page sets, in milliseconds. */
+/** Activity of the main thread between two `performance.mark`s, in milliseconds. */
 export interface Stretch {
-  /** The work done in one go, again and again. */
+  /** Durations of the tasks. */
   tasks: number[]
-  /** How long it had nothing to do. */
+  /** Total idle time. */
   idle: number
 }
 

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build, preview } from 'vite'
 
-/** Builds the pages of a measurement with the program's own settings, and serves them, with files of data beside them, until stopped. */
+/** Builds the pages of a benchmark with the program's build settings, and serves them together with data files. */
 export async function servePages(folder: string, pages: string[], data: Record<string, unknown> = {}) {
   const outDir = await mkdtemp(join(tmpdir(), 'bench-'))
   await build({

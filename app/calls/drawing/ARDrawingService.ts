@@ -1,9 +1,9 @@
 import type { Point } from './commands'
 import { type Scene, type Strokes, strokesOf } from './strokes'
 
-/** What puts the camera's picture and a scene in it onto a canvas. */
+/** Renders the camera's picture and a 3D scene in it onto a canvas. */
 export interface ArEngine {
-  /** Runs until it is stopped, and not at all after `end`; `onFrame` is called for every picture. */
+  /** Runs until `stop`; doesn't start once `end` is aborted. `onFrame` is called for every video frame. */
   start: (canvas: HTMLCanvasElement, onFrame: () => void, end: AbortSignal) => Promise<Scene>
   pause: () => void
   resume: () => void
@@ -12,12 +12,12 @@ export interface ArEngine {
 
 let engine: ArEngine | undefined
 /** For tests. */
-export function useEngine(other: ArEngine) {
+export function replaceEngine(other: ArEngine) {
   engine = other
 }
 
-/** What one side draws, and with which colour. */
-function sideWith(color: string) {
+/** The strokes of one of the two users, and his colour. */
+function createSide(color: string) {
   let strokes: Strokes | undefined
   return {
     enter: (scene: Scene | undefined) => void (strokes = scene && strokesOf(scene)),
@@ -31,9 +31,9 @@ function sideWith(color: string) {
   }
 }
 
-/** The side that holds the camera, and the one that looks at its picture. */
-const local = sideWith('#4E95FF')
-const remote = sideWith('#F5772E')
+/** `local` is the user whose camera is drawn on, `remote` the other one. */
+const local = createSide('#4E95FF')
+const remote = createSide('#F5772E')
 export const {
   setColor: setLocalColor,
   start: startLocalDrawing,
@@ -51,7 +51,7 @@ export const {
   erase: remoteErase,
 } = remote
 
-/** The engine of this call: it runs once, however often the user begins to draw and leaves. */
+/** The engine is started once per call, even if the user starts drawing several times. */
 let running: { scene: Promise<Scene>; end: AbortController } | undefined
 
 async function run(canvas: HTMLCanvasElement, end: AbortSignal) {
@@ -67,7 +67,7 @@ function enter(scene?: Scene) {
   remote.enter(scene)
 }
 
-/** Shows the scene; one that was only paused still holds what was drawn. */
+/** Starts the engine, or resumes it with the strokes drawn so far. */
 export async function startAR(canvas: HTMLCanvasElement) {
   if (running) {
     await running.scene

@@ -1,11 +1,11 @@
-/** Fractions of the picture, from its top left corner. */
+/** Position in the picture, from 0 to 1, from the top left corner. */
 export type Point = readonly [x: number, y: number]
 
-/** What the two sides tell each other about drawing, as texts such as `move:0.25,0.5`. */
+/** Messages about drawing between the two sides, sent as texts such as `move:0.25,0.5`. */
 export type DrawingCommand =
-  /** Sent by the side whose camera picture is drawn on: it prepares, shows it, and shows the plain camera again. */
+  /** Sent by the side whose camera is drawn on: the engine is loading, has started, has stopped. */
   | { name: 'loadingAR' | 'startAR' | 'stopAR' }
-  /** Sent by the side that looks at it. */
+  /** Sent by the other side. */
   | { name: 'start' | 'move' | 'end'; point: Point }
   | { name: 'color'; color: string }
   | { name: 'undo' | 'erase' }
@@ -17,7 +17,7 @@ export function writeCommand(command: DrawingCommand): string {
 
 const isFraction = (value: number) => value >= 0 && value <= 1
 
-/** Nothing for any other text. */
+/** Undefined if the text isn't a valid command. */
 export function readCommand(text: string): DrawingCommand | undefined {
   const [, name = '', argument] = /^(\w+)(?::(.*))?$/s.exec(text) ?? []
   switch (name) {

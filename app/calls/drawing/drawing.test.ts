@@ -8,11 +8,11 @@ describe('a command', () => {
     [{ name: 'startAR' }, 'startAR'],
     [{ name: 'move', point: [0.1, 1] }, 'move:0.1,1'],
     [{ name: 'color', color: '#3f79d1' }, 'color:#3f79d1'],
-  ])('is understood as it was meant: %o', (command, text) => {
+  ])('is written and read: %o', (command, text) => {
     expect([writeCommand(command), readCommand(text)]).toEqual([text, command])
   })
 
-  it('is ignored when it means nothing', () => {
+  it('is ignored when it is invalid', () => {
     for (const text of [
       '',
       'jump',
@@ -32,7 +32,7 @@ describe('a command', () => {
   })
 })
 
-/** A wall one metre wide and high, seen from two metres and a half; left of it there is nothing. */
+/** A wall of one square metre, 2.5 metres from the camera, with nothing at its left edge. */
 function flatScene() {
   const shown = new Set<{ color: string; radius: number; joints: Place[]; line: boolean }>()
   const scene: Scene = {
@@ -62,7 +62,7 @@ beforeEach(async () => {
   const flat = flatScene()
   strokes = flat.strokes
   journal = []
-  ARDrawingService.useEngine({
+  ARDrawingService.replaceEngine({
     start(_, onFrame, end) {
       frame = onFrame
       journal.push('start')
@@ -86,7 +86,7 @@ function moveTo(...points: [number, number][]) {
   }
 }
 
-it('makes a joint when the finger has gone far enough, or turns', () => {
+it('adds a joint when the finger has moved far enough, or changed its direction', () => {
   startLocalDrawing([0.1, 0.1])
   moveTo([0.14, 0.1])
   expect(joints()).toEqual(['0.10 0.10'])
@@ -100,7 +100,7 @@ it('makes a joint when the finger has gone far enough, or turns', () => {
   expect(joints().at(-1)).toBe('0.27 0.16')
 })
 
-it('follows a jump in steps, and ends where the finger does', () => {
+it('splits a fast movement into segments, and ends at the finger', () => {
   startLocalDrawing([0.1, 0.5])
   moveTo([0.45, 0.5])
   expect(joints()).toEqual(['0.10 0.50', '0.20 0.50'])
@@ -113,7 +113,7 @@ it('follows a jump in steps, and ends where the finger does', () => {
   expect(joints()).toHaveLength(5)
 })
 
-it('draws nothing where nothing is', () => {
+it('draws nothing where the hit test finds no surface', () => {
   startLocalDrawing([0, 0.5])
   expect(strokes()).toEqual([])
   startLocalDrawing([0.1, 0.5])
@@ -122,7 +122,7 @@ it('draws nothing where nothing is', () => {
   expect([joints(), strokes()[0]!.line]).toEqual([['0.10 0.50'], false])
 })
 
-it('keeps the two sides apart, each with its colour and its last twenty strokes', () => {
+it('keeps the colour and the last twenty strokes of each user', () => {
   ARDrawingService.setRemoteColor('#cf4425')
   startRemoteDrawing([0.5, 0.5])
   ARDrawingService.setRemoteColor('#242424')
@@ -144,7 +144,7 @@ it('keeps the two sides apart, each with its colour and its last twenty strokes'
   expect(strokes()).toEqual([])
 })
 
-it('takes a stroke back while it is drawn', () => {
+it('can undo a stroke while it is being drawn', () => {
   startLocalDrawing([0.1, 0.1])
   localUndo()
   moveTo([0.5, 0.5])
@@ -152,7 +152,7 @@ it('takes a stroke back while it is drawn', () => {
   expect(joints()).toEqual(['0.20 0.20'])
 })
 
-it('goes on after a pause, and begins anew after a stop, also after one that came too early', async () => {
+it('resumes after a pause, and restarts after a stop, even one during the start', async () => {
   startLocalDrawing([0.1, 0.1])
   ARDrawingService.pauseAR()
   await ARDrawingService.startAR(canvas)

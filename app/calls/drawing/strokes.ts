@@ -1,23 +1,22 @@
 import type { Point } from './commands'
 
-/** A place in the room, in metres. */
+/** 3D coordinates in metres. */
 export type Place = readonly [x: number, y: number, z: number]
 
-/** The room that the camera sees. */
+/** The 3D scene in the camera's picture. */
 export interface Scene {
-  /** What a point of the picture lies on. */
+  /** The position of the surface at a point of the picture. */
   hitTest: (point: Point) => Place | undefined
-  /** Where the camera is. */
+  /** Position of the camera. */
   viewpoint: () => Place
   addStroke: (color: string, radius: number) => StrokeShape
 }
 
-/** How a stroke looks. */
+/** The 3D shape of a stroke. */
 export interface StrokeShape {
   addJoint: (at: Place) => void
-  /** Between two joints. */
   addSegment: (from: Place, to: Place) => void
-  /** A thin line that follows the finger, until nothing is given. */
+  /** Draws a thin line from the last joint to the finger; removes it when called without one. */
   stretch: (line?: { from: Place; to: Place }) => void
   remove: () => void
 }
@@ -33,14 +32,14 @@ const angleBetween = (one: Place, other: Place) => {
   const product = one[0] * other[0] + one[1] * other[1] + one[2] * other[2]
   return Math.acos(Math.min(1, Math.max(-1, product / lengthOf(one) / lengthOf(other))))
 }
-/** Not farther away than a segment may be long. */
-const towards = (from: Place, to: Place): Place => {
+/** `to`, or the point on the way there at which the segment has its greatest length. */
+const endOfSegment = (from: Place, to: Place): Place => {
   const way = minus(to, from)
   const part = Math.min(1, longest / lengthOf(way))
   return [from[0] + way[0] * part, from[1] + way[1] * part, from[2] + way[2] * part]
 }
 
-/** What one of the two users draws into a scene. */
+/** The strokes of one of the two users. */
 export function strokesOf({ hitTest, viewpoint, addStroke }: Scene) {
   const strokes: StrokeShape[] = []
   let active: { shape: StrokeShape; finger: Point; joint: Place; direction?: Place } | undefined
@@ -48,7 +47,7 @@ export function strokesOf({ hitTest, viewpoint, addStroke }: Scene) {
   function addSegment() {
     const place = active && hitTest(active.finger)
     if (!place || !lengthOf(minus(place, active!.joint))) return
-    const joint = towards(active!.joint, place)
+    const joint = endOfSegment(active!.joint, place)
     active!.shape.addSegment(active!.joint, joint)
     active!.shape.addJoint(joint)
     active!.joint = joint
@@ -63,7 +62,7 @@ export function strokesOf({ hitTest, viewpoint, addStroke }: Scene) {
     start(finger: Point, color: string) {
       const joint = active ? undefined : hitTest(finger)
       if (!joint) return
-      // Lines far away are thicker, so that they look alike.
+      // Distant strokes are thicker, so that all of them look the same.
       const shape = addStroke(color, Math.max(1, Math.ceil(lengthOf(minus(joint, viewpoint())))) / 100)
       shape.addJoint(joint)
       strokes.push(shape)
@@ -80,7 +79,7 @@ export function strokesOf({ hitTest, viewpoint, addStroke }: Scene) {
       active = undefined
       if (strokes.length > mostStrokes) remove(strokes.shift())
     },
-    /** Once for every picture of the camera. */
+    /** Called for every video frame. */
     update() {
       const place = active && hitTest(active.finger)
       if (!place) return

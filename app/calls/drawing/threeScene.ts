@@ -4,7 +4,7 @@ import * as THREE from 'three'
 const vector = (place: Place) => new THREE.Vector3(...place)
 const upwards = new THREE.Vector3(0, 1, 0)
 
-/** Draws strokes as round tubes in space. */
+/** Draws strokes as tubes with Three.js. */
 export function threeScene(scene: THREE.Scene, camera: THREE.Camera, hitTest: Scene['hitTest']): Scene {
   const light = new THREE.DirectionalLight('#fff', 2)
   light.position.set(1, 4, 2)
@@ -19,7 +19,7 @@ export function threeScene(scene: THREE.Scene, camera: THREE.Camera, hitTest: Sc
     const tip = new THREE.Mesh(ball, solid)
     const line = new THREE.Line(new THREE.BufferGeometry(), thin)
     tip.visible = line.visible = false
-    // Its ends move all the time.
+    // Its bounding box isn't updated when its ends move.
     line.frustumCulled = false
     group.add(tip, line)
 

@@ -1,7 +1,7 @@
 import type { Session } from '../session/videoChatRtc'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { useEngine } from './ARDrawingService'
+import { replaceEngine } from './ARDrawingService'
 import { useDrawing } from './useDrawing'
 
 let engine = Promise.withResolvers<never>()
@@ -9,12 +9,12 @@ const startEngine = vi.fn(() => engine.promise)
 beforeEach(() => {
   engine = Promise.withResolvers()
   startEngine.mockClear()
-  useEngine({ start: startEngine, pause: () => undefined, resume: () => undefined, stop: () => undefined })
+  replaceEngine({ start: startEngine, pause: () => undefined, resume: () => undefined, stop: () => undefined })
 })
 const scopes: (() => void)[] = []
 afterEach(() => scopes.splice(0).forEach(stop => stop()))
 
-/** One side of a call; `said` is what it has told the other. */
+/** One side of a call; `said` are the commands that it has sent. */
 function side(isCaller: boolean) {
   const said: string[] = []
   const session = {
@@ -41,7 +41,7 @@ it("draws on the caller's camera when both begin at once", async () => {
   expect([caller.drawing.on, called.drawing.on]).toEqual(['own', 'other'])
 })
 
-it('shows the plain camera again when the engine fails, or takes too long for the user', async () => {
+it('shows the plain camera again when the engine fails, or the user cancels', async () => {
   const { start, stop, drawing, said } = side(true)
   const first = start(canvas)
   engine.reject(new Error('No engine'))
@@ -57,7 +57,7 @@ it('shows the plain camera again when the engine fails, or takes too long for th
   expect(said).toEqual(['(camera free)', 'loadingAR', 'stopAR'])
 })
 
-it('runs one engine for who leaves and begins again while it is loading, and none after the call', async () => {
+it('starts one engine when the user stops and restarts while it is loading, and none after the call', async () => {
   const { start, stop, drawing, said } = side(true)
   const starts = [start(canvas)]
   await vi.waitFor(() => expect(startEngine).toHaveBeenCalled())
@@ -68,14 +68,14 @@ it('runs one engine for who leaves and begins again while it is loading, and non
   expect([startEngine.mock.calls.length, drawing.isLoading, said.filter(word => word === 'startAR')]).toEqual([1, false, ['startAR']])
   scopes.splice(0).forEach(end => end())
 
-  // The call ends before the code of the engine is there.
+  // The call ends before the engine's code has loaded.
   void side(true).start(canvas)
   scopes.splice(0).forEach(end => end())
   await new Promise(resolve => setTimeout(resolve, 20))
   expect(startEngine).toHaveBeenCalledOnce()
 })
 
-it('lets the one who looks draw with commands, and ignores what comes when nobody draws', () => {
+it('draws the commands of the other side, and ignores them when drawing is off', () => {
   const { hears, choose, draw, undo, erase, drawing, said } = side(true)
   for (const text of ['startAR', 'move:0.5,0.5', 'undo', 'nonsense']) hears(text)
   expect([drawing.on, said]).toEqual([undefined, []])

@@ -7,16 +7,16 @@ import { type DrawingCommand, type Point, readCommand, writeCommand } from './co
 export const drawingColors = ['#3f79d1', '#cf4425', '#56914a', '#d6b14b', '#8c4981', '#242424', '#b0b0b0'] as const
 
 interface Drawing {
-  /** Whose camera is drawn on. */
+  /** Whose camera is drawn on; undefined when drawing is off. */
   on?: 'own' | 'other'
   isLoading: boolean
   color: string
 }
 
-/** Drawing into the picture of one of the two cameras: by the side that holds it, and by the one that looks at it. */
+/** Lets both users draw on the picture of one of the two cameras. */
 export function useDrawing(session: Session, isCaller: boolean) {
   const drawing: Drawing = shallowReactive({ isLoading: false, color: drawingColors[0] })
-  // Its libraries are large, and only the side that holds the camera needs them.
+  // Loaded lazily: its libraries are large, and only the side whose camera is drawn on needs them.
   let service: typeof import('./ARDrawingService') | undefined
   const send = (command: DrawingCommand) => session.sendARdata(writeCommand(command))
 
@@ -26,12 +26,12 @@ export function useDrawing(session: Session, isCaller: boolean) {
     send({ name: 'loadingAR' })
     try {
       service = await import('./ARDrawingService')
-      // The user may have had enough of waiting, here and below.
+      // The user may have cancelled while it was loading, here and below.
       if (drawing.on !== 'own') return
       choose(drawingColors[0])
       await service.startAR(canvas)
       if (drawing.on !== 'own') return service.pauseAR()
-      // Who has left and begun again while it was loading comes here twice.
+      // Runs twice if the user has stopped and restarted while it was loading.
       if (!drawing.isLoading) return
       drawing.isLoading = false
       session.startAR(canvas)
@@ -43,8 +43,8 @@ export function useDrawing(session: Session, isCaller: boolean) {
     }
   }
 
-  /** The camera's own picture again. */
-  function leave() {
+  /** Shows the plain camera again. */
+  function showPlainCamera() {
     service?.pauseAR()
     return session.stopAR()
   }
@@ -52,7 +52,7 @@ export function useDrawing(session: Session, isCaller: boolean) {
   async function stop() {
     if (drawing.on !== 'own') return
     Object.assign(drawing, { on: undefined, isLoading: false })
-    await leave()
+    await showPlainCamera()
   }
 
   function choose(color: string) {
@@ -61,15 +61,15 @@ export function useDrawing(session: Session, isCaller: boolean) {
     else send({ name: 'color', color })
   }
 
-  /** What the other side does. */
-  async function obey(command: DrawingCommand) {
+  /** Carries out a command of the other side. */
+  async function handleCommand(command: DrawingCommand) {
     switch (command.name) {
       case 'loadingAR': {
         const isOwn = drawing.on === 'own'
         // When both begin at once, the caller's camera is drawn on.
         if (isOwn && isCaller) return
         Object.assign(drawing, { on: 'other', isLoading: true })
-        return isOwn ? leave() : undefined
+        return isOwn ? showPlainCamera() : undefined
       }
       case 'startAR':
         if (drawing.on !== 'other') return
@@ -94,7 +94,7 @@ export function useDrawing(session: Session, isCaller: boolean) {
   }
   session.dataCallback = text => {
     const command = readCommand(text)
-    if (command) void obey(command)
+    if (command) void handleCommand(command)
   }
 
   onScopeDispose(() => {

@@ -3,7 +3,7 @@ import * as THREE from 'three'
 import { appConfig } from '@/core/settings'
 import { threeScene } from './threeScene'
 
-/** A part of what the engine does with each picture of the camera. */
+/** A step in the engine's processing of each video frame. */
 interface PipelineModule {
   name: string
   onStart?: (start: { canvas: HTMLCanvasElement; videoWidth: number; videoHeight: number }) => void
@@ -11,7 +11,7 @@ interface PipelineModule {
   onException?: (error: unknown) => void
 }
 
-/** What is used of the engine's script, which the installation names. */
+/** The used part of the API of the engine's script (see the setting `arWallScriptSrc`). */
 interface WebAr {
   GlTextureRenderer: { pipelineModule: () => PipelineModule }
   Threejs: { pipelineModule: () => PipelineModule; xrScene: () => { scene: THREE.Scene; camera: THREE.Camera } }
@@ -30,13 +30,13 @@ interface WebAr {
 
 const page = window as Window & { XR8?: WebAr; THREE?: typeof THREE }
 let script: HTMLScriptElement | undefined
-/** The one that runs: a script that comes late leaves another one in the page. */
+/** The running instance. A script that loads late replaces the one in `window`. */
 let running: WebAr | undefined
 
 function load(): Promise<WebAr> {
   script?.remove()
   delete page.XR8
-  // The engine's own scene is made with the library that it finds here.
+  // The engine expects Three.js as a global variable.
   page.THREE = { ...THREE }
   return new Promise((resolve, reject) => {
     addEventListener('xrloaded', () => resolve(page.XR8!), { once: true })
@@ -61,7 +61,7 @@ export const webArEngine: ArEngine = {
         {
           name: 'drawing',
           onStart({ videoWidth, videoHeight }) {
-            // Square, as the other side shows it.
+            // Square, because the other side shows it that way.
             canvas.width = canvas.height = Math.min(videoWidth, videoHeight)
             const { scene, camera } = engine.Threejs.xrScene()
             camera.position.set(0, 1, 0)
@@ -76,7 +76,7 @@ export const webArEngine: ArEngine = {
           onUpdate: onFrame,
           onException(error) {
             console.warn('Augmented reality', error)
-            // Too late for one that runs.
+            // Without effect once the engine has started.
             reject(new Error('The engine for augmented reality has failed'))
           },
         },

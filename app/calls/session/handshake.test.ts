@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { handshake, readRtcSignal, type RtcSignal, withStereo } from './handshake'
 
-describe('the voice', () => {
+describe('stereo audio', () => {
   const sdp = (...lines: string[]) => ['v=0', 'm=audio 9 UDP/TLS/RTP/SAVPF 111 63', ...lines, ''].join('\r\n')
   const opus = 'a=rtpmap:111 opus/48000/2'
   it.each([
@@ -20,7 +20,7 @@ describe('the voice', () => {
   ])('%s', (_, given, expected = given) => expect(withStereo(given)).toBe(expected))
 })
 
-it('reads only messages that it can act on', () => {
+it('ignores invalid messages', () => {
   const candidate = { type: 'candidate', label: 0, id: '0', candidate: 'candidate:1' }
   expect(readRtcSignal(JSON.stringify(candidate))).toEqual({ ...candidate, id: null })
   for (const text of [
@@ -36,7 +36,7 @@ it('reads only messages that it can act on', () => {
   }
 })
 
-/** Minds the order of things as a browser's connection does. */
+/** Throws when its methods are called in the wrong order, like `RTCPeerConnection`. */
 function fakeConnection() {
   const journal: string[] = []
   const connection = {
@@ -76,7 +76,7 @@ function fakeConnection() {
 }
 const candidate = (name: string): RtcSignal => ({ type: 'candidate', label: 0, id: null, candidate: name })
 
-it('takes what comes too early in its order, once it can', async () => {
+it('queues early messages', async () => {
   const { journal, sent, failed, start } = fakeConnection()
   const { receive } = start(false)
   receive(candidate('one'))
@@ -88,7 +88,7 @@ it('takes what comes too early in its order, once it can', async () => {
   expect(failed).not.toHaveBeenCalled()
 })
 
-it('offers again when something changes, and gives way to one side when both do', async () => {
+it('renegotiates after a change, and accepts one offer when both sides send one', async () => {
   const side = (isInitiator: boolean) => {
     const { start, ...fake } = fakeConnection()
     return { ...fake, ...start(isInitiator) }
@@ -108,7 +108,7 @@ it('offers again when something changes, and gives way to one side when both do'
   expect(first.sent).toEqual(['offer', 'offer'])
 })
 
-it("fails when the two ends can't agree", async () => {
+it('reports a failed negotiation', async () => {
   const { failed, start } = fakeConnection()
   start(false).receive({ type: 'offer', sdp: 'broken' })
   await vi.waitFor(() => expect(failed).toHaveBeenCalledOnce())

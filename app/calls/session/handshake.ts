@@ -1,16 +1,16 @@
 import { readJson } from '@/core/readJson'
 import { isRecord } from '@/core/storage'
 
-/** What the two ends of a connection tell each other to find their way. */
+/** Messages for setting up the WebRTC connection. */
 export type RtcSignal =
-  /** Comes first, and means nothing. */
+  /** Sent before all others, for other versions of the program; ignored when received. */
   | { type: '__set_session_key'; sessionKey: string }
   | { type: 'offer' | 'answer'; sdp: string }
   | { type: 'candidate'; label: number | null; id: string | null; candidate: string }
-  /** The sender has closed his end. */
+  /** The sender has closed the connection. */
   | { type: 'bye' }
 
-/** A message as it comes from outside; nothing when it is broken, or means nothing. */
+/** Validates a received message; undefined if it is invalid or can be ignored. */
 export function readRtcSignal(text: string): Exclude<RtcSignal, { type: '__set_session_key' }> | undefined {
   const value = readJson(text)
   if (!isRecord(value)) return undefined
@@ -21,7 +21,7 @@ export function readRtcSignal(text: string): Exclude<RtcSignal, { type: '__set_s
   return undefined
 }
 
-/** Asks for both channels of the voice, which its format sends only on demand. */
+/** Asks for stereo audio, since Opus is mono by default. */
 export function withStereo(sdp: string): string {
   const lines = sdp.split('\r\n')
   const format = lines.find(line => /^a=rtpmap.*opus\/48000/i.test(line))?.match(/a=rtpmap:(\d+) \w+\/\d+/)?.[1]
@@ -36,14 +36,14 @@ interface HandshakeSettings {
   /** Makes the first offer. */
   isInitiator: boolean
   send: (message: RtcSignal) => void
-  /** The two ends can't agree. */
+  /** The negotiation has failed. */
   failed: (error: unknown) => void
 }
 
-/** Brings a connection about, and keeps it in step with what changes later. */
+/** Negotiates a WebRTC connection, and renegotiates it after changes. */
 export function handshake({ connection, isInitiator, send, failed }: HandshakeSettings) {
-  const early: RTCIceCandidateInit[] = []
-  let turn = Promise.resolve()
+  const earlyCandidates: RTCIceCandidateInit[] = []
+  let queue = Promise.resolve()
 
   async function sendDescription() {
     await connection.setLocalDescription()
@@ -56,26 +56,26 @@ export function handshake({ connection, isInitiator, send, failed }: HandshakeSe
 
   async function describe(type: 'offer' | 'answer', sdp: string) {
     await connection.setRemoteDescription({ type, sdp: withStereo(sdp) })
-    for (const candidate of early.splice(0)) await add(candidate)
+    for (const candidate of earlyCandidates.splice(0)) await add(candidate)
     if (type === 'offer') await sendDescription()
-    connection.onnegotiationneeded = () => inTurn(sendDescription)
+    connection.onnegotiationneeded = () => enqueue(sendDescription)
   }
 
   async function handleMessage(message: RtcSignal) {
     if (message.type === 'candidate') {
       const candidate = { sdpMLineIndex: message.label, candidate: message.candidate }
       if (connection.remoteDescription) await add(candidate)
-      else early.push(candidate)
+      else earlyCandidates.push(candidate)
     } else if (message.type === 'offer' || message.type === 'answer') {
-      // When both offer at once, the first caller's offer holds.
+      // When both sides send an offer at the same time, the initiator's counts.
       const crosses = message.type === 'offer' && connection.signalingState !== 'stable'
       if (!crosses || !isInitiator) await describe(message.type, message.sdp)
     }
   }
 
-  /** Each message and each offer of our own is dealt with to its end before the next. */
-  const inTurn = (task: () => Promise<void>) => {
-    turn = turn.then(task).catch(failed)
+  /** Runs asynchronous tasks one after the other. */
+  const enqueue = (task: () => Promise<void>) => {
+    queue = queue.then(task).catch(failed)
   }
 
   connection.onicecandidate = ({ candidate }) => {
@@ -83,7 +83,7 @@ export function handshake({ connection, isInitiator, send, failed }: HandshakeSe
       send({ type: 'candidate', label: candidate.sdpMLineIndex, id: candidate.sdpMid, candidate: candidate.candidate })
   }
   return {
-    start: () => isInitiator && inTurn(sendDescription),
-    receive: (message: RtcSignal) => inTurn(() => handleMessage(message)),
+    start: () => isInitiator && enqueue(sendDescription),
+    receive: (message: RtcSignal) => enqueue(() => handleMessage(message)),
   }
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import { type Kind, localMedia } from './localMedia'
 
@@ -14,7 +14,7 @@ interface FakeTrack {
 }
 
 const cameras = ['front', 'back', 'wide']
-/** Those that another program uses. */
+/** Devices in use by another program. */
 const taken = new Set<string>()
 let opened: FakeTrack[]
 let answer: Promise<void>
@@ -23,7 +23,7 @@ let plugIn: () => void
 function trackOf(kind: Kind, constraints: MediaTrackConstraints): FakeTrack {
   const wanted = (constraints.deviceId as ConstrainDOMStringParameters | undefined)?.exact as string | undefined
   const deviceId = kind === 'audio' ? 'microphone' : (wanted ?? cameras.find(camera => !taken.has(camera)) ?? 'none')
-  // Like a phone's, which opens one camera at a time.
+  // Like a phone, which can open only one camera at a time.
   if (taken.has(deviceId) || deviceId === 'none' || opened.some(track => track.kind === kind && track.readyState === 'live')) {
     throw new DOMException('in use', 'NotReadableError')
   }
@@ -70,7 +70,7 @@ async function open() {
 }
 const live = () => opened.filter(track => track.readyState === 'live').map(track => track.deviceId)
 
-it('goes through the cameras one after the other, and the microphone goes on', async () => {
+it('switches through the cameras, and keeps the microphone', async () => {
   const { media, changes, switchCamera } = await open()
   expect(media.isMirrored).toBe(true)
   await Promise.all([switchCamera(), switchCamera()])
@@ -87,11 +87,11 @@ it('opens the former camera again when the next one is in use', async () => {
   expect([live(), changes]).toEqual([['microphone', 'front'], ['video front']])
 })
 
-it('shows the picture again after a look at another app', async () => {
+it('restarts the camera after a switch to another app', async () => {
   const phone = fakeDevice()
-  useDevice(phone.device)
+  replaceDevice(phone.device)
   const { changes } = await open()
-  // In the background no camera can be used.
+  // An app in the background can't use a camera.
   cameras.forEach(camera => taken.add(camera))
   opened.find(({ kind }) => kind === 'video')!.stop()
   opened.find(({ kind }) => kind === 'video')!.onended!()
@@ -101,7 +101,7 @@ it('shows the picture again after a look at another app', async () => {
   await vi.waitFor(() => expect(live()).toEqual(['microphone', 'front']))
 })
 
-it('goes on with another camera when one is pulled out, and without one until there is one again', async () => {
+it('uses another camera when one is unplugged, and waits for a new one when there is none', async () => {
   const { media, changes } = await open()
   const pullOut = (deviceId: string) => {
     taken.add(deviceId)
@@ -121,7 +121,7 @@ it('goes on with another camera when one is pulled out, and without one until th
   await vi.waitFor(() => expect(live()).toEqual(['microphone', 'back']))
 })
 
-it('stays mute with a new microphone', async () => {
+it('stays muted with a new microphone', async () => {
   const { media, changes, toggleMute } = await open()
   toggleMute()
   const track = opened.find(({ kind }) => kind === 'audio')!
@@ -133,7 +133,7 @@ it('stays mute with a new microphone', async () => {
   expect(media.audio!.enabled).toBe(true)
 })
 
-it('leaves nothing on when the call ends while the user is still asked', async () => {
+it('closes the camera when the call ends before the user has allowed it', async () => {
   const question = Promise.withResolvers<void>()
   answer = question.promise
   const local = localMedia(() => undefined)

@@ -3,28 +3,28 @@ import { deviceUtil } from '@/device/device'
 
 export type Kind = 'video' | 'audio'
 
-/** The own camera and microphone, as far as they are there. */
+/** The user's own camera and microphone; each may be missing. */
 export interface LocalMedia {
   video?: MediaStreamTrack
   audio?: MediaStreamTrack
   isMuted: boolean
-  /** People know themselves from the mirror; what lies before them is shown as it is. */
+  /** The front camera is shown mirrored, the back camera isn't. */
   isMirrored: boolean
-  /** How many there are to choose from. */
+  /** Number of available cameras. */
   cameras: number
 }
 
 const presets: Record<Kind, MediaTrackConstraints> = { video: { width: { ideal: 1280 }, height: { ideal: 720 } }, audio: {} }
 
 function devices() {
-  // Missing on a page that doesn't come over a safe connection.
+  // Undefined on a page without HTTPS.
   if (!navigator.mediaDevices) throw new DOMException('No access to cameras', 'NotSupportedError')
   return navigator.mediaDevices
 }
 
 const listCameras = async () => (await devices().enumerateDevices()).filter(({ kind }) => kind === 'videoinput')
 
-/** The first that can be opened. */
+/** Opens the first device that works. */
 async function capture(kind: Kind, choices: MediaTrackConstraints[]) {
   for (const choice of choices) {
     try {
@@ -37,27 +37,27 @@ async function capture(kind: Kind, choices: MediaTrackConstraints[]) {
   return undefined
 }
 
-/** Whether the camera may not be used; otherwise it is missing, broken or in use. */
+/** Whether the permission is missing, rather than the device missing, broken or in use. */
 export const isRefusal = (error: unknown) => error instanceof DOMException && ['NotAllowedError', 'SecurityError'].includes(error.name)
 
-/** Camera and microphone for one call. `changed` hears of each track that takes the place of another; there is none when nothing can. */
+/** Camera and microphone for one call. `changed` is called when a track is replaced, without one if there is no other device. */
 export function localMedia(changed: (kind: Kind, track: MediaStreamTrack | undefined) => void) {
   const media: LocalMedia = shallowReactive({ isMuted: false, isMirrored: true, cameras: 0 })
   let isClosed = false
   let cameraId: string | undefined
-  let turn = Promise.resolve()
+  let queue = Promise.resolve()
 
-  let isBlind = false
+  let hasLostCamera = false
 
-  async function count() {
+  async function countCameras() {
     media.cameras = (await listCameras()).length
-    // Plugged in again, or taken while the user was in another app.
-    if (isBlind && media.cameras) await replace('video', () => [{}])
+    // A camera was plugged in, or taken away while the app was in the background.
+    if (hasLostCamera && media.cameras) await replace('video', () => [{}])
   }
-  const countAgain = () => void count()
+  const recount = () => void countCameras()
   let stopListening = () => {}
 
-  function keep(track: MediaStreamTrack) {
+  function setTrack(track: MediaStreamTrack) {
     // The call may end while the user is still being asked.
     if (isClosed) return track.stop()
     const kind = track.kind as Kind
@@ -68,47 +68,46 @@ export function localMedia(changed: (kind: Kind, track: MediaStreamTrack | undef
       cameraId = deviceId
       media.isMirrored = facingMode !== 'environment'
     }
-    // Pulled out, or taken by another program.
+    // The device was unplugged, or taken by another program.
     track.onended = () => void replace(kind, () => [{}])
   }
 
-  /** One after the other: a camera has to be free before it can be opened again. The other kind goes on untouched. */
+  /** Replaces the track of one kind. Runs one after the other, since a camera has to be closed before it can be opened again. */
   function replace(kind: Kind, choose: () => MediaTrackConstraints[] | Promise<MediaTrackConstraints[]>) {
-    turn = turn.then(async () => {
+    queue = queue.then(async () => {
       if (isClosed) return
       const choices = await choose()
       media[kind]?.stop()
       media[kind] = undefined
       const track = await capture(kind, choices)
-      if (track) keep(track)
-      if (kind === 'video') isBlind = !track
+      if (track) setTrack(track)
+      if (kind === 'video') hasLostCamera = !track
       if (!isClosed) changed(kind, track)
     })
-    return turn
+    return queue
   }
 
-  const formerCamera = () => (cameraId ? [{ deviceId: { exact: cameraId } }] : [])
+  const currentCamera = () => (cameraId ? [{ deviceId: { exact: cameraId } }] : [])
 
   return {
     media,
 
     async open() {
       const stream = await devices().getUserMedia({ audio: presets.audio, video: { ...presets.video, facingMode: 'user' } })
-      stream.getTracks().forEach(keep)
+      stream.getTracks().forEach(setTrack)
       if (isClosed) return
-      devices().addEventListener('devicechange', countAgain)
-      stopListening = deviceUtil.onResume(countAgain)
-      await count()
+      devices().addEventListener('devicechange', recount)
+      stopListening = deviceUtil.onResume(recount)
+      await countCameras()
     },
 
-    /** The next one, after the last the first again. */
     switchCamera: () =>
       replace('video', async () => {
-        // Each lens of an iPhone is a camera of its own.
-        if (deviceUtil.isIos) return [{ facingMode: { exact: media.isMirrored ? 'environment' : 'user' } }, ...formerCamera()]
+        // An iPhone lists each lens as a camera, so this switches between front and back.
+        if (deviceUtil.isIos) return [{ facingMode: { exact: media.isMirrored ? 'environment' : 'user' } }, ...currentCamera()]
         const cameras = await listCameras()
         const next = cameras[(cameras.findIndex(({ deviceId }) => deviceId === cameraId) + 1) % cameras.length]
-        return [...(next ? [{ deviceId: { exact: next.deviceId } }] : []), ...formerCamera()]
+        return [...(next ? [{ deviceId: { exact: next.deviceId } }] : []), ...currentCamera()]
       }),
 
     toggleMute: () => {
@@ -116,13 +115,13 @@ export function localMedia(changed: (kind: Kind, track: MediaStreamTrack | undef
       if (media.audio) media.audio.enabled = !media.isMuted
     },
 
-    /** Leaves the camera to somebody else for a while. */
+    /** Closes the camera for a while, so that the AR engine can use it. */
     releaseCamera: () => media.video?.stop(),
-    resumeCamera: () => replace('video', () => [...formerCamera(), {}]),
+    resumeCamera: () => replace('video', () => [...currentCamera(), {}]),
 
     close() {
       isClosed = true
-      navigator.mediaDevices?.removeEventListener('devicechange', countAgain)
+      navigator.mediaDevices?.removeEventListener('devicechange', recount)
       stopListening()
       media.video?.stop()
       media.audio?.stop()

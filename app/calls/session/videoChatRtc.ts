@@ -1,38 +1,38 @@
-import type { CallEvent } from '../callSteps'
+import type { CallEvent } from '../callStateMachine'
 import { shallowReactive } from 'vue'
 import { appConfig } from '@/core/settings'
 import { handshake, readRtcSignal, type RtcSignal } from './handshake'
 import { isRefusal, type Kind, type LocalMedia, localMedia } from './localMedia'
 
 export interface SessionSettings {
-  /** The caller's side makes the first offer, and the channel for drawing. */
+  /** True for the caller: sends the first offer, and creates the data channel for drawing. */
   isInitiator: boolean
-  /** What the call learns of its session. */
-  tell: (event: CallEvent) => void
+  /** Reports an event to the call's state machine. */
+  onEvent: (event: CallEvent) => void
   sendMessage: (message: RtcSignal) => void
-  /** A camera or microphone has gone, and no other can take its place. */
-  lost: (kind: Kind) => void
+  /** A camera or microphone was lost, and there is no other one. */
+  onLost: (kind: Kind) => void
 }
 
-/** Picture and voice of both sides. */
+/** Video and audio of both sides. */
 export interface Session {
   readonly media: LocalMedia
   readonly other: { stream?: MediaStream; isInterrupted: boolean }
-  /** Takes a handshake message, as text. */
+  /** Handles a handshake message, as JSON. */
   receiveMessage: (text: string) => void
   close: () => void
   switchCamera: () => void
   toggleMute: () => void
-  /** The other side sees the canvas in place of the camera, which somebody else may use meanwhile. */
+  /** Sends the canvas instead of the camera, and closes the camera for the AR engine. */
   startAR: (canvas: HTMLCanvasElement) => void
   stopAR: () => Promise<void>
   stopMediaTrack: () => void
   sendARdata: (text: string) => void
-  /** Hears every text on the channel for drawing. */
+  /** Called with every text from the data channel for drawing. */
   dataCallback?: (text: string) => void
 }
 
-/** Where a connection asks how it is seen from outside, and what relays it when there is no direct way. */
+/** STUN and TURN servers from the settings. */
 function iceServers(): RTCIceServer[] {
   const {
     stunServer,
@@ -41,30 +41,30 @@ function iceServers(): RTCIceServer[] {
   return [...(stunServer ? [{ urls: stunServer }] : []), ...(host ? [{ urls: host, username, credential: password }] : [])]
 }
 
-/** Without a camera the other side sees nothing, rather than the last picture for ever. */
-function darkness() {
+/** A black video track: without a camera, the other side would keep showing the last frame. */
+function blackVideoTrack() {
   const canvas = Object.assign(document.createElement('canvas'), { width: 16, height: 16 })
   canvas.getContext('2d')?.fillRect(0, 0, 16, 16)
   return canvas.captureStream(1).getVideoTracks()[0]!
 }
 
 /** Opens camera and microphone, then the connection. */
-export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSettings): Session {
+export function openSession({ isInitiator, onEvent, sendMessage, onLost }: SessionSettings): Session {
   const other: Session['other'] = shallowReactive({ isInterrupted: false })
-  /** What the other side says while the user is still being asked for his camera. */
-  const early: RtcSignal[] = []
+  /** Messages received before the user has allowed the camera. */
+  const earlyMessages: RtcSignal[] = []
   let connection: RTCPeerConnection | undefined
-  let steps: ReturnType<typeof handshake> | undefined
+  let negotiation: ReturnType<typeof handshake> | undefined
   let channel: RTCDataChannel | undefined
-  /** What was said before the channel was open. */
+  /** Texts to send when the data channel opens. */
   const unsent: string[] = []
   let isClosed = false
 
   const senders: Partial<Record<Kind, RTCRtpSender>> = {}
 
   const local = localMedia((kind, track) => {
-    void senders[kind]?.replaceTrack(track ?? (kind === 'video' ? darkness() : null))
-    if (!track) lost(kind)
+    void senders[kind]?.replaceTrack(track ?? (kind === 'video' ? blackVideoTrack() : null))
+    if (!track) onLost(kind)
   })
 
   function end(event?: 'closed' | 'broken') {
@@ -72,14 +72,14 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
     isClosed = true
     local.close()
     connection?.close()
-    if (event) tell({ type: event })
+    if (event) onEvent({ type: event })
   }
 
-  function useChannel(opened: RTCDataChannel) {
+  function openChannel(opened: RTCDataChannel) {
     channel = opened
     channel.onopen = () => unsent.splice(0).forEach(session.sendARdata)
     channel.onmessage = ({ data }) => typeof data === 'string' && session.dataCallback?.(data)
-    // The first sign of a program that has closed without a word.
+    // The earliest sign that the other program was closed.
     channel.onclose = () => end('closed')
   }
 
@@ -88,19 +88,19 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
     connection.oniceconnectionstatechange = () => {
       const state = connection!.iceConnectionState
       other.isInterrupted = state === 'disconnected'
-      if (state === 'connected' || state === 'completed') tell({ type: 'connected' })
+      if (state === 'connected' || state === 'completed') onEvent({ type: 'connected' })
       if (state === 'failed') end('broken')
     }
     connection.ontrack = ({ streams }) => void (other.stream = streams[0])
-    if (isInitiator) useChannel(connection.createDataChannel('drawingData'))
-    else connection.ondatachannel = event => useChannel(event.channel)
+    if (isInitiator) openChannel(connection.createDataChannel('drawingData'))
+    else connection.ondatachannel = event => openChannel(event.channel)
 
     const stream = new MediaStream()
     for (const kind of ['audio', 'video'] as const) {
       const track = local.media[kind]
       if (track) senders[kind] = connection.addTrack(track, stream)
     }
-    steps = handshake({
+    negotiation = handshake({
       connection,
       isInitiator,
       send: sendMessage,
@@ -110,8 +110,8 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
         end('broken')
       },
     })
-    steps.start()
-    for (const message of early.splice(0)) steps.receive(message)
+    negotiation.start()
+    for (const message of earlyMessages.splice(0)) negotiation.receive(message)
   }
 
   async function start() {
@@ -119,15 +119,15 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
       await local.open()
     } catch (error) {
       console.warn('Camera', error)
-      return tell({ type: 'notCaptured', refused: isRefusal(error) })
+      return onEvent({ type: 'notCaptured', refused: isRefusal(error) })
     }
     if (isClosed) return
     sendMessage({ type: '__set_session_key', sessionKey: crypto.randomUUID() })
-    tell({ type: 'captured' })
+    onEvent({ type: 'captured' })
     try {
       connect()
     } catch (error) {
-      // The settings name a relay in a way that no browser understands.
+      // The TURN server in the settings is invalid.
       console.error('Connection', error)
       end('broken')
     }
@@ -139,8 +139,8 @@ export function openSession({ isInitiator, tell, sendMessage, lost }: SessionSet
     receiveMessage(text) {
       const message = readRtcSignal(text)
       if (message?.type === 'bye') end('closed')
-      else if (message && steps) steps.receive(message)
-      else if (message) early.push(message)
+      else if (message && negotiation) negotiation.receive(message)
+      else if (message) earlyMessages.push(message)
     },
     close() {
       if (isClosed) return

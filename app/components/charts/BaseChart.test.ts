@@ -2,12 +2,12 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { beforeAll, expect, it, vi } from 'vitest'
 import { browserDevice } from '@/device/browserDevice'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import DeltaTimeChart from './DeltaTimeChart.vue'
 
 beforeAll(() => {
-  // Without a layout, every element is empty.
+  // happy-dom has no layout, so all sizes would be 0.
   for (const side of ['clientWidth', 'clientHeight'] as const) vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)
 })
 
@@ -16,7 +16,7 @@ it.each([
   ['has none to offer without values', browserDevice, [], 0],
   ['offers none on a phone', fakeDevice().device, [{ po: 'PO-7', delta: 60_000 }], 0],
 ])('%s', async (_, device, values, menus) => {
-  useDevice(device)
+  replaceDevice(device)
   const chart = mount(DeltaTimeChart, {
     props: { title: 'PO time', since: '20240101', until: '20240131', values },
     global: { plugins: [Quasar] },
@@ -26,7 +26,7 @@ it.each([
   expect(chart.findAll('button')).toHaveLength(menus)
 })
 
-it('is read by keyboard from the start again when the values have become fewer', async () => {
+it('resets the keyboard cursor when there are fewer values', async () => {
   const valuesOf = (...orders: string[]) => orders.map(po => ({ po, delta: 0 }))
   const chart = mount(DeltaTimeChart, {
     props: { title: 'PO time', since: '20240101', until: '20240131', values: valuesOf('PO-7', 'PO-8', 'PO-9') },

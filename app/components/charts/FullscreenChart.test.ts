@@ -2,15 +2,15 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { expect, it } from 'vitest'
 import { closeTopOverlay } from '@/core/dialogs/overlays'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import FullscreenChart from './FullscreenChart.vue'
 
 const open = () => mount(FullscreenChart, { global: { plugins: [Quasar] } })
 
-it('turns the phone while it is open, and closes before the page changes', async () => {
+it('switches a phone to landscape, and closes before a navigation', async () => {
   const { device, journal } = fakeDevice()
-  useDevice(device)
+  replaceDevice(device)
   const layer = open()
   await flushPromises()
   expect(journal).toEqual(['orientation | landscape'])
@@ -22,10 +22,10 @@ it('turns the phone while it is open, and closes before the page changes', async
   expect(closeTopOverlay()).toBe(false)
 })
 
-it('leaves the phone alone when closed before the device was ready', async () => {
+it("doesn't change the orientation when closed before the device was ready", async () => {
   let becomeReady = () => {}
   const { device, journal } = fakeDevice({ ready: new Promise<void>(resolve => (becomeReady = resolve)) })
-  useDevice(device)
+  replaceDevice(device)
   open().unmount()
   becomeReady()
   await flushPromises()

@@ -5,10 +5,10 @@ import { fromDateToIso, getPeriodLabel, type PeriodType } from '@/core/dates/sta
 import { t } from '@/core/texts/translationsService'
 import { countComparison } from './countComparison'
 
-/** Times in milliseconds. */
+/** Average times of a period, in milliseconds. */
 export interface AvgTimeRow extends PeriodRow {
   avg?: number | null
-  /** The average again, in the one field or the other by the target. */
+  /** The average is repeated in one of these fields, depending on the target. */
   goodAvg?: number | null
   badAvg?: number | null
   target?: number | null

@@ -7,7 +7,7 @@ function element(tag: string, children: (Node | string)[], color?: string) {
   return made
 }
 
-/** The balloon of the cursor. Its texts are typed by people, so they never become markup. */
+/** Content of a tooltip. Builds DOM elements instead of HTML, since the texts are entered by users. */
 export const balloonBox = ({ title, lines = [], values }: Balloon) =>
   element('div', [
     ...(title ? [element('b', [title])] : []),

@@ -19,59 +19,59 @@ export type ChartOption = ComposeOption<
   | TooltipComponentOption
 >
 
-/** What the cursor says where it stands. */
+/** Content of a tooltip. */
 export interface Balloon {
-  /** On the axis of categories or times, when it isn't the position in the data. */
+  /** Position on the axis, if it isn't the index. */
   at?: number
   title: string
   lines?: string[]
   values: { text: string; name?: string; color?: string }[]
 }
 
-/** The data behind a chart, for a file of its own. */
+/** Data of a chart for a CSV or Excel file. */
 export interface ChartTable {
-  /** Without an ending. */
+  /** Without extension. */
   fileName: string
   head: string[]
   rows: (string | number | null)[][]
 }
 
-/** What stands in the frame of a chart. */
+/** A chart without export. */
 export interface Drawing {
   isEmpty: boolean
-  /** The categories stand below each other. */
+  /** Horizontal bars. */
   isRotated?: boolean
-  /** It has no axes. */
+  /** Pie or funnel chart without axes. */
   isRound?: boolean
-  /** Draws on a canvas: faster, but without texts that can be selected and read aloud. */
+  /** For many values: renders on a canvas instead of SVG, which is faster, but has no selectable text. */
   isLong?: boolean
   option: ChartOption
-  /** By the position in the data of the first series. */
+  /** Tooltip for an index in the data of the first series. */
   balloon: (index: number) => Balloon | undefined
-  /** Gets the part of the time axis across which the mouse was dragged. */
+  /** Called when the user selects a part of the time axis with the mouse. */
   pickSpan?: (from: number, until: number) => void
 }
 
-/** One that can be taken along, as a picture and as data. */
+/** A chart that can be exported as an image and as data. */
 export interface Chart extends Drawing {
   table: () => ChartTable
-  /** For a picture, which has no page around it. */
+  /** Legend in exported images. */
   legend?: readonly LegendEntry[]
 }
 
-/** The colours of the page; a picture has no style sheet to take them from. */
+/** Same colours as in the style sheet, which exported images can't use. */
 export const ink = '#17303a'
 const softInk = '#526870'
 const line = '#dde5e8'
 export const font = `'Public Sans Variable', system-ui, sans-serif`
 export const textStyle = { color: softInk, fontFamily: font, fontSize: 12 }
 
-/** Whether there is no room for texts beside a chart. */
+/** Whether there is no room for labels beside a chart. */
 export const isNarrow = () => innerWidth < 481
-/** The title of the value axis. */
+/** Title of the value axis; hidden on narrow screens. */
 export const sideTitle = (name: string) => (isNarrow() ? '' : name)
 
-/** A chart has no room for more than two decimals. */
+/** Formats a number with at most two decimals. */
 export const writeNumber = (value: number) => write(value, 2)
 
 export const axisTitle = (name: string) => ({ name, nameTextStyle: { ...textStyle, fontWeight: 600, align: 'left' } }) as const
@@ -87,7 +87,7 @@ export const categoryAxis = (name: string, labels: string[]) =>
     axisLabel: { ...textStyle, rotate: 45, lineHeight: 16, hideOverlap: true, showMinLabel: true },
   }) as const
 
-/** The time of day, and the date where a day begins. */
+/** Label of the time axis: the time, or the date at midnight. */
 function writeTime(time: number) {
   const date = new Date(time)
   return writeDate(date, date.getSeconds() ? 'HH:mm:ss' : date.getHours() || date.getMinutes() ? 'HH:mm' : 'd MMM')
@@ -104,7 +104,7 @@ export const valueAxis = (name: string, write: (value: number) => string) =>
     splitLine: { lineStyle: { color: line } },
   }) as const
 
-/** The balloon answers for the whole category, so a column itself needs no reaction. */
+/** Columns are silent, since the tooltip belongs to the whole category. */
 export const columns = { type: 'bar', barCategoryGap: '50%', barMaxWidth: 96, silent: true } as const
 
 const faded = (color: string, alpha: number) =>
@@ -113,13 +113,13 @@ const faded = (color: string, alpha: number) =>
     .toString(16)
     .padStart(2, '0')
 
-/** A column; that of the period in progress is pale, with a dashed edge. */
+/** Style of a column; the current period is paler, with a dashed border. */
 export const columnStyle = (color: string, { alpha, dashLength }: RowStyle) => ({
   color: alpha < 1 ? faded(color, alpha) : color,
   ...(dashLength && { borderColor: color, borderWidth: 1.5, borderType: [dashLength, dashLength / 2] }),
 })
 
-/** What a chart needs besides its own option. */
+/** Adds the common options to those of a chart. */
 export const drawnOption = ({ option }: Drawing): ChartOption => ({
   animation: false,
   textStyle,
@@ -127,7 +127,7 @@ export const drawnOption = ({ option }: Drawing): ChartOption => ({
   ...option,
 })
 
-/** What the cursor needs on top. */
+/** Options for the tooltip. */
 export const balloonOption = ({ balloon, isRound }: Drawing): ChartOption => ({
   tooltip: {
     show: !isRound,

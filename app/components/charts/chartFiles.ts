@@ -17,13 +17,13 @@ export async function saveXlsx({ fileName, head, rows }: ChartTable) {
   await writeXlsxFile([heading, ...rows], { columns, stickyRowsCount: 1 }).toFile(`${fileName}.xlsx`)
 }
 
-/** A spreadsheet would run a text that starts like a formula. */
+/** Security: prevents that spreadsheet programs execute texts as formulas. */
 const inert = (text: string) => (/^[=+\-@\t\r]/.test(text) ? `'${text}` : text)
 
 const cell = (value: string | number | null) => (typeof value === 'string' ? `"${inert(value).replaceAll('"', '""')}"` : `${value ?? ''}`)
 
 export const toCsv = ({ head, rows }: ChartTable) => [head, ...rows].map(row => row.map(cell).join(',')).join('\r\n')
 
-/** The BOM makes Excel read UTF-8. */
+/** With a BOM, so that Excel detects UTF-8. */
 export const saveCsv = (table: ChartTable) =>
   saveFile(`${table.fileName}.csv`, new Blob(['\uFEFF', toCsv(table)], { type: 'text/csv;charset=utf-8' }))

@@ -3,7 +3,7 @@ import { type Chart, drawnOption, font, ink, textStyle } from './chart'
 import { saveFile } from './chartFiles'
 import { init } from './echarts'
 
-/** The same for every window, and sharp on paper. */
+/** Fixed width, large enough for printing. */
 const width = 1200
 const height = 640
 const scale = 2
@@ -12,7 +12,7 @@ const headHeight = 72
 const rowHeight = 26
 const legendTop = headHeight + height + 12
 
-/** Lays the legend out in centred rows. */
+/** Arranges the legend in centred rows. */
 function legendRows(pen: CanvasRenderingContext2D, legend: NonNullable<Chart['legend']>) {
   const rows: { width: number; entries: { x: number; name: string; color: string; isColumn: boolean }[] }[] = []
   for (const { label, color, type } of legend) {
@@ -26,7 +26,7 @@ function legendRows(pen: CanvasRenderingContext2D, legend: NonNullable<Chart['le
   return rows
 }
 
-/** The chart with its title and legend, as a picture that can stand alone. */
+/** Draws a chart with its title and legend on a canvas, for export. */
 export function drawPicture(title: string, chart: Chart): HTMLCanvasElement {
   const picture = document.createElement('canvas')
   const pen = picture.getContext('2d')!

@@ -27,7 +27,7 @@ function draw(chart: Chart) {
   drawing.dispose()
   return svg
 }
-/** What a person reads on the chart. */
+/** Visible texts of a chart. */
 const textsOf = (chart: Chart) => [...draw(chart).matchAll(/<text[^>]*>([^<]*)</g)].map(([, text]) => text)
 
 const graph = (field: string, more: Partial<Graph> = {}): Graph => ({
@@ -72,7 +72,7 @@ it.each<[string, Partial<CountComparison>, object, string, string]>([
   expect([numbers.at(0), numbers.at(-1)]).toEqual([lowest, highest])
 })
 
-it('draws the period in progress pale and dashed, as columns and as a line', () => {
+it('draws the current period paler and dashed, in columns and lines', () => {
   const graphs = [graph('one'), graph('other', { type: 'line', color: vrkColors.danger })]
   const past = { 202401: { one: 3, other: 5 }, 202402: { one: 4, other: 2 } }
   expect(draw(compare({ graphs, values: rows('MONTH', past) }))).not.toContain('stroke-dasharray')
@@ -81,7 +81,7 @@ it('draws the period in progress pale and dashed, as columns and as a line', () 
   expect(svg).toContain('fill="#00546a66"')
 })
 
-it('tells at the cursor what each graph has there', () => {
+it('shows the values of all graphs in the tooltip', () => {
   const given = {
     isPercentage: true,
     viewType: 'WEEK',
@@ -102,7 +102,7 @@ it('tells at the cursor what each graph has there', () => {
   expect(compare(given).balloon(2)).toBeUndefined()
 })
 
-it('exports all fields by the keys of the periods, also those that are switched off', () => {
+it('exports all fields with the keys of the periods, including hidden ones', () => {
   const values = rows('WEEK', { 202401: { one: 3, other: 4 }, 202412: { one: 5 } })
   expect(compare({ values, viewType: 'WEEK', hidden: ['one'] }).table()).toEqual({
     fileName: 'OEE 202401-202412 Week',
@@ -123,7 +123,7 @@ it('exports all fields by the keys of the periods, also those that are switched 
   })
 })
 
-it('draws a target over the whole of a single period', () => {
+it('draws a target over the full width of a single period', () => {
   const svg = draw(
     avgTime({ title: 'Times', viewType: 'MONTH', values: rows('MONTH', { 202401: { goodAvg: 2 * hour, target: 3 * hour } }) }),
   )
@@ -131,7 +131,7 @@ it('draws a target over the whole of a single period', () => {
   expect(Number(to) - Number(from)).toBeGreaterThan(600)
 })
 
-it('cuts long names of a ranking, on the axis only', () => {
+it('truncates long names of a ranking, but only on the axis', () => {
   const description = 'Blister sealing temp. 2 B'
   const chart = topValues({
     title: 'Top',
@@ -155,7 +155,7 @@ it.each([
   expect(chart.table()).toMatchObject({ fileName: 'PO time 20240101-20240131', rows: [['PO-7', delta]] })
 })
 
-it('writes texts into a CSV file that no spreadsheet takes for formulas', () =>
+it('escapes formulas in CSV files', () =>
   expect(
     toCsv({
       fileName: 'a',

@@ -14,18 +14,18 @@ import { type Graph, heights, type PeriodRow, seriesOf, stacksOf, valueOf } from
 
 export interface CountComparison {
   title: string
-  /** What the values are. */
+  /** Text key for the title of the value axis. */
   axesTitle: TextKey
   graphs: readonly Graph[]
   values: readonly PeriodRow[]
   viewType: PeriodType
   isPercentage?: boolean
-  /** The values are milliseconds. */
+  /** The values are durations in milliseconds. */
   isTime?: boolean
   isStacked?: boolean
-  /** The cursor tells the values, not only the period. */
+  /** Shows the values in the tooltip, not only the period. */
   showBalloon?: boolean
-  /** Fields whose graphs the user has switched off. */
+  /** Fields of the hidden graphs. */
   hidden?: readonly string[]
 }
 
@@ -54,7 +54,7 @@ export function countComparison(given: CountComparison): Chart {
         ...(isPercentage ? { min: 0, max: drawn.some(value => value > 100) ? undefined : 100 } : { minInterval: 1 }),
       },
       series: [
-        // Unseen, so that the cursor also stops at a period without values.
+        // Invisible line, to have a tooltip for periods without values, too.
         { type: 'line', silent: true, symbol: 'none', lineStyle: { opacity: 0 }, data: values.map(() => 0) },
         ...graphs.flatMap(graph => seriesOf(graph, values, isStacked ? stacks.get(graph) : undefined, isPercentage)),
       ],

@@ -7,9 +7,9 @@ import { categoryAxis, type Chart, columns, columnStyle, sideTitle, valueAxis } 
 import { durationAxis } from './durationAxis'
 
 export interface DeltaRow extends Partial<RowStyle> {
-  /** The order's reference. */
+  /** Reference of the production order. */
   po: string
-  /** Milliseconds, negative when early. */
+  /** In milliseconds; negative if early. */
   delta: number
 }
 
@@ -22,7 +22,7 @@ export interface DeltaTime {
 
 const write = (delta: number) => `${isLate(delta, 0) ? '+' : '-'} ${fromMsToString(Math.abs(delta), 2).trim()}`
 
-/** How early or late each order was. */
+/** Chart of how early or late each order was. */
 export const deltaTime = ({ title, values, since, until }: DeltaTime): Chart => ({
   isEmpty: !values.length,
   option: {

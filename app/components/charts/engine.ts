@@ -1,7 +1,7 @@
 type Engine = typeof import('./echarts')
 
-/** The drawing program, once it is here. */
+/** ECharts, once it is loaded. */
 export let engine: Engine | undefined
 
-/** One that is lost on the way can be asked for again; each asking takes a browser a while, so it ends with the first that came. */
+/** Loads ECharts. After a failure, it can be called again. */
 export const loadEngine = async (): Promise<Engine> => (engine ??= await import('./echarts'))

@@ -1,4 +1,4 @@
-/** Follows the pointer from where it was pressed, wherever it goes; `drop` comes before `end` unless the drag was broken off. */
+/** Handles a drag after `pointerdown`. At the end, `drop` is called (unless it was cancelled), then `end`. */
 export function followPointer(
   { currentTarget, pointerId }: PointerEvent,
   { move, drop, end }: { move: (event: PointerEvent) => void; drop: () => void; end: () => void },

@@ -3,21 +3,21 @@ import type { LegendEntry } from '@/core/dialogs/graphLegendModal'
 import { type ChartSeries, columns, columnStyle, ink, textStyle, writeNumber } from './chart'
 
 export interface Graph extends LegendEntry {
-  /** The field of the rows that holds its values. */
+  /** Property of the rows that contains the values. */
   field: string
   bullet?: 'round'
-  /** Stands beside what came before, not on top. */
+  /** Starts a new stack beside the previous columns. */
   newStack?: boolean
-  /** Writes the value into the column, of percentages only. */
+  /** Shows the value in the column; only for percentages. */
   showLabel?: boolean
 }
 
-/** A period with a value in the field of each graph. */
+/** A period with the values of all graphs. */
 export interface PeriodRow extends RowStyle {
   period: Date
 }
 
-/** The chart has no other way to leave out a single label. */
+/** ECharts can't hide single labels, so they are moved out of sight. */
 const offScreen = -1000
 
 export function valueOf(row: PeriodRow, field: string): number | null {
@@ -25,13 +25,13 @@ export function valueOf(row: PeriodRow, field: string): number | null {
   return typeof value === 'number' ? value : null
 }
 
-/** Each column stands on the one before it, unless that ends a stack. */
+/** Number of the stack for each column graph. */
 export const stacksOf = (graphs: readonly Graph[]) => {
   let stack = 0
   return new Map(graphs.filter(graph => graph.type === 'column').map(graph => [graph, graph.newStack ? ++stack : stack]))
 }
 
-/** The values as high as they are drawn. */
+/** Heights of the columns, stacked if needed. */
 export function heights(graphs: readonly Graph[], values: readonly PeriodRow[], isStacked = false): number[] {
   const stacks = stacksOf(graphs)
   return values.flatMap(row => {
@@ -49,7 +49,7 @@ interface Size {
   height: number
 }
 
-/** The value within a column: upright and smaller when the column is too slim, and none when even that doesn't fit. */
+/** Label in a column: rotated if the column is too narrow, hidden if it doesn't fit. */
 function columnLabel(label: Size, column: Size) {
   const [height, width] = [label.width, label.height].sort((one, other) => one - other) as [number, number]
   const isUpright = width > column.width - 4
@@ -57,7 +57,7 @@ function columnLabel(label: Size, column: Size) {
   return { rotate: isUpright ? 90 : 0, fontSize: Math.min(textStyle.fontSize, column.width - 1), ...(isCut && { x: offScreen }) }
 }
 
-/** A graph as the drawing program takes it; that of a percentage may write its values. */
+/** Converts a graph to ECharts series. */
 export function seriesOf(graph: Graph, values: readonly PeriodRow[], stack?: number, isPercentage = false): ChartSeries[] {
   const { field, color, type } = graph
   const numbers = values.map(row => valueOf(row, field))
@@ -86,7 +86,7 @@ export function seriesOf(graph: Graph, values: readonly PeriodRow[], stack?: num
     ]
   }
   if (type === 'step') {
-    // On an axis of its own, so that it spans the whole of the first and the last period.
+    // Uses a separate axis, so that it covers the first and last period completely.
     return [
       {
         type: 'line',
@@ -109,7 +109,7 @@ export function seriesOf(graph: Graph, values: readonly PeriodRow[], stack?: num
     color,
     lineStyle: { width: 2 },
     symbolSize: 8,
-    // A line of one point would not be seen.
+    // A single point has no line, so it needs a symbol.
     symbol: graph.bullet || values.length === 1 ? 'circle' : 'none',
   } as const
   const inProgress = values.map(row => row.dashLength > 0)
@@ -117,7 +117,7 @@ export function seriesOf(graph: Graph, values: readonly PeriodRow[], stack?: num
   if (!inProgress.includes(true)) return [past]
   return [
     past,
-    // Only the way to the period in progress is dashed, which takes a line of its own.
+    // The dashed part to the current period has to be a separate series.
     {
       ...line,
       id: `${field}-in-progress`,

@@ -3,22 +3,22 @@ import { writeDate } from '@/core/dates/dates'
 import { t, type TextKey, tIfKnown } from '@/core/texts/translationsService'
 import { limitDecimal } from '@/core/utils'
 import { type Chart, sideTitle, timeAxis, valueAxis } from './chart'
-import { type LinePoint, thinLine } from './thinLine'
+import { type LinePoint, reducePoints } from './reducePoints'
 
 export interface TimeLine {
   title: string
-  /** What the values are. */
+  /** Text key for the title of the value axis. */
   axesTitle: TextKey
-  /** In the order of time; there may be a hundred thousand. */
+  /** Sorted by time; may be 100,000 points. */
   points: readonly LinePoint[]
 }
 
 const write = (value: number) => limitDecimal(value, 4)
 
-/** A value over time, drawn from no more points than the screen can show. */
+/** Line chart of a value over time. */
 export function timeLine({ title, axesTitle, points }: TimeLine): Chart {
-  // No chart is wider than the window.
-  const drawn = thinLine(points, innerWidth, ({ value }) => value)
+  // At most one column per pixel of the window.
+  const drawn = reducePoints(points, innerWidth, ({ value }) => value)
   return {
     isEmpty: !points.length,
     isLong: true,

@@ -19,7 +19,7 @@ export interface TopValues {
 const longest = 20
 const shorten = (text: string) => (text.length > longest ? `${text.slice(0, longest)}...` : text)
 
-/** A ranking as bars, the first on top. */
+/** Ranking as horizontal bars. */
 export const topValues = ({ title, values, viewType, period }: TopValues): Chart => ({
   isEmpty: !values.length,
   isRotated: true,

@@ -1,12 +1,12 @@
-/** From one place of an axis to another. */
+/** A range on an axis. */
 export type Span = readonly [from: number, until: number]
 
-/** So many make the whole: one is a step of the arrow keys. */
+/** Number of steps in the whole range; the arrow keys move by one step. */
 export const steps = 200
 
 export type Ends = 'from' | 'until' | 'both'
 
-/** Moves a window, or one end of it, as far as there is room. */
+/** Moves a range, or one of its ends, within the limits. */
 export function shifted([from, until]: Span, ends: Ends, by: number): Span {
   const within = (least: number, most: number) => Math.min(Math.max(by, least), most)
   if (ends === 'both') {

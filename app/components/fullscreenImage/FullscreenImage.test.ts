@@ -2,7 +2,7 @@ import type { ImageId } from '@/core/ids'
 import { flushPromises, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { expect, it, vi } from 'vitest'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import FullscreenImage from './FullscreenImage.vue'
 import { getImages, setImages } from './FullscreenImagesService'
@@ -32,7 +32,7 @@ it.each([
   view.unmount()
 })
 
-it('gives the focus back to what opened it', async () => {
+it('returns the focus to the opener', async () => {
   const opener = document.body.appendChild(document.createElement('button'))
   opener.focus()
   const view = await show(ids('a', 'b'))
@@ -43,9 +43,9 @@ it('gives the focus back to what opened it', async () => {
   expect(document.activeElement).toBe(opener)
 })
 
-it('says that one of the pictures is lost, and lets a phone turn freely meanwhile', async () => {
+it('shows an error for a missing picture, and allows landscape on a phone', async () => {
   const { device, journal } = fakeDevice()
-  useDevice(device)
+  replaceDevice(device)
   const view = await show(ids('a', broken, 'c'))
   expect(shown()).toBe('error_load_image')
   expect(journal).toEqual(['orientation | free'])

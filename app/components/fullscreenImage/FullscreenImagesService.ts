@@ -9,7 +9,7 @@ interface Shown {
 
 const shown = shallowRef<Shown>()
 
-/** Shows pictures over everything, the one at the index first; with `isFile` the ids are those of document files. */
+/** Shows pictures in full screen, starting with `currentIndex`. With `isFile`, the ids belong to document files. */
 export function setImages(images: readonly ImageId[], currentIndex?: number, isFile?: false): void
 export function setImages(images: readonly FileId[], currentIndex: number | undefined, isFile: true): void
 export function setImages(images: readonly (ImageId | FileId)[], currentIndex = 0, isFile = false) {

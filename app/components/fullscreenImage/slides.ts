@@ -1,11 +1,11 @@
-/** What the gallery needs to know of a picture before it can show it. */
+/** Picture with its size, as required by PhotoSwipe. */
 export interface Slide {
   src: string
   width: number
   height: number
 }
 
-/** Loads a picture to learn its own size. */
+/** Loads a picture to get its size. */
 export function slideOf(src: string): Promise<Slide> {
   return new Promise((resolve, reject) => {
     const picture = new Image()

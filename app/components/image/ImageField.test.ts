@@ -3,7 +3,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { Quasar } from 'quasar'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { toasts } from '@/core/toasts/toasts'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import ImageField from './ImageField.vue'
 
@@ -14,7 +14,7 @@ const photograph: Device['takePicture'] = () => Promise.resolve(new Blob(['pictu
 beforeEach(() => void toasts.splice(0))
 
 function field(takePicture: Device['takePicture'], status: number) {
-  useDevice(fakeDevice({ takePicture }).device)
+  replaceDevice(fakeDevice({ takePicture }).device)
   const server = vi.fn(() => Promise.resolve(Response.json({ id: 41 }, { status })))
   vi.stubGlobal('fetch', server)
   return { server, wrapper: mount(ImageField, { props: { modelValue: 7 as never }, global: { plugins: [Quasar] } }) }
@@ -24,7 +24,7 @@ it.each([
   ['that arrives', photograph, 200, [[41]], []],
   ['that the server refuses', photograph, 500, undefined, ['error_upload_image']],
   ['that was never taken', givesUp, 200, undefined, []],
-])('deals with a photograph %s', async (_, takePicture, status, updates, errors) => {
+])('handles a photo %s', async (_, takePicture, status, updates, errors) => {
   const { wrapper } = field(takePicture, status)
   await wrapper
     .findAll('button')
@@ -35,7 +35,7 @@ it.each([
   expect(toasts.map(toast => toast.text)).toEqual(errors)
 })
 
-it('refuses a picture that is too large before sending it', async () => {
+it('refuses too large pictures before the upload', async () => {
   const { wrapper, server } = field(givesUp, 200)
   const input = wrapper.find<HTMLInputElement>('input[type=file]')
   Object.defineProperty(input.element, 'files', { value: [tooLarge] })

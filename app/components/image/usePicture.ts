@@ -3,7 +3,7 @@ import { computed, shallowRef } from 'vue'
 import { getImageById } from '@/core/organisation/ImagesService'
 import { isStarting } from '@/core/views/starting'
 
-/** The address of a stored picture, empty while there is none or after it turned out to be broken. */
+/** URL of a stored picture; empty if there is none or it can't be loaded. */
 export function usePicture(imageId: () => ImageId | null | undefined) {
   const address = computed(() => getImageById(imageId()))
   const broken = shallowRef<string>()

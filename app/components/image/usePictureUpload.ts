@@ -10,11 +10,11 @@ import { showToast } from '@/core/toasts/toasts'
 import { writeSize } from '@/core/utils'
 import { deviceUtil } from '@/device/device'
 
-/** Stores a picture that the user chooses or takes, and then hands over its id. */
+/** Uploads a chosen file or a photo, and calls `uploaded` with its id. */
 export function usePictureUpload(uploaded: (id: ImageId) => void) {
   const sending = shallowRef<'file' | 'photo'>()
 
-  // Saving now would lose the picture that is on its way.
+  // The form can't be saved during an upload.
   useFieldValidity(() => sending.value === undefined)
 
   async function send(from: 'file' | 'photo', picture: Blob) {
@@ -35,11 +35,11 @@ export function usePictureUpload(uploaded: (id: ImageId) => void) {
     send('file', file).catch(reported)
   }
 
-  /** For the change of a file chooser. */
+  /** Handles `change` of a file input. */
   function choose({ target }: Event) {
     const input = target as HTMLInputElement
     const file = input.files?.[0]
-    // Else choosing the same file again would be no change.
+    // Otherwise, choosing the same file again wouldn't trigger `change`.
     input.value = ''
     sendFile(file)
   }

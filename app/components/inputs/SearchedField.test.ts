@@ -6,7 +6,7 @@ import SearchedField from './SearchedField.vue'
 test.each<[string, modelValue: object | object[], clearable?: boolean]>([
   ['one choice', { id: 1, name: 'Line 1 store' }, true],
   ['several', [{ id: 1, name: 'Line 1 store' }]],
-])('a locked field offers nobody to take back %s', (_, modelValue, clearable) => {
+])("a disabled field can't be cleared: %s", (_, modelValue, clearable) => {
   const field = (disable: boolean) =>
     mount(SearchedField<{ id: number; name: string }, never>, {
       props: {
@@ -29,7 +29,7 @@ test.each([
   ['takes another typed word', { id: null, name: 'Gaskte' }, { id: null, name: 'Gasket' }, 1],
   ['takes a stored one of the same name', { id: null, name: 'Gasket' }, { id: 5, name: 'Gasket' }, 1],
   ['leaves the same one', { id: null, name: 'Gasket' }, { id: null, name: 'Gasket' }, 0],
-])('%s in place of the present one', (_, modelValue, option, updates) => {
+])('%s replaces the current one', (_, modelValue, option, updates) => {
   type Word = typeof modelValue
   const field = mount(SearchedField<Word, Word>, {
     props: { modelValue, label: 'component', nameOf: ({ name }) => name, find: () => Promise.resolve({ results: [] }) },
@@ -58,9 +58,9 @@ test.each([
     ],
     { id: 5, name: 'Cups' },
   ],
-  ['half a name as nothing', 'cu', [{ id: 5, name: 'Cups' }], undefined],
+  ['nothing, if the name is incomplete', 'cu', [{ id: 5, name: 'Cups' }], undefined],
   [
-    'a name that two have as nothing',
+    'nothing, if the name is ambiguous',
     'cups',
     [
       { id: 5, name: 'Cups' },
@@ -68,7 +68,7 @@ test.each([
     ],
     undefined,
   ],
-])('whoever types and goes on without the list has chosen %s', async (_, typed, results, chosen) => {
+])('leaving the field without using the list chooses %s', async (_, typed, results, chosen) => {
   type Word = { id: number | null; name: string }
   const field = mount(SearchedField<Word, Word>, {
     props: { label: 'family', nameOf: ({ name }) => name, find: () => Promise.resolve({ results }) },

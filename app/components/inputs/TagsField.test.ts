@@ -13,7 +13,7 @@ const office = { id: 7, description: 'Office' }
 it.each<[string, found: AnyTag[], sent: AnyTag[]]>([
   ['that there is', [office], [office]],
   ['that is none yet', [], [{ id: null, description: 'office' }]],
-])('a form waits to be sent until it is known of a typed tag %s', async (_, results, sent) => {
+])('a form is saved after the check of a typed tag: %s', async (_, results, sent) => {
   const tags = shallowRef<AnyTag[]>([])
   const answer = Promise.withResolvers<PageResult<AnyTag>>()
   const send = vi.fn()

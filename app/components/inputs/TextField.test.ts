@@ -7,7 +7,6 @@ import SubmitButton from '@/core/forms/SubmitButton.vue'
 import { emailValidation } from './rules'
 import TextField from './TextField.vue'
 
-/** A form of a name, an e-mail address and notes. */
 function open() {
   const contact = reactive<Record<string, string | null | undefined>>({})
   const send = vi.fn()
@@ -38,7 +37,7 @@ function open() {
   return { contact, send, page, name: name!, email: email!, notes: notes!, faults, save }
 }
 
-it('says that it is required once it was left empty', async () => {
+it('shows that it is required when it was left empty', async () => {
   const { page, name, email, notes, faults } = open()
   expect(page.findAll('.q-field__label').map(label => label.text())).toEqual(['name *', 'Email *', 'notes'])
   expect(document.activeElement).toBe(name)
@@ -51,7 +50,7 @@ it('says that it is required once it was left empty', async () => {
   expect(faults()).toEqual(['Required', '', ''])
 })
 
-it('keeps the form from being sent, which then leads to the first field at fault', async () => {
+it('prevents saving, and focuses the first invalid field', async () => {
   const { contact, send, page, name, email, faults, save } = open()
   const button = page.get('[type=submit]')
   expect(button.attributes()).toMatchObject({ 'aria-disabled': 'true' })

@@ -8,7 +8,7 @@ const minute = 60_000
 const hour = 60 * minute
 const day = 24 * hour
 
-/** Whole minutes; seconds are lost. */
+/** Splits a duration into days, hours and minutes. */
 export const partsOf = (duration: number): DurationParts => ({
   days: Math.floor(duration / day),
   hours: Math.floor(duration / hour) % 24,

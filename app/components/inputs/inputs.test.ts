@@ -8,7 +8,7 @@ import NumberField from './NumberField.vue'
 import NumberInputView from './NumberInputView.vue'
 import TimeDurationInput from './TimeDurationInput.vue'
 
-/** An input as a form holds it; `seen` are the values that the form had whenever it was told of a change. */
+/** Mounts an input in a form; `seen` contains the form's value at each `change` event. */
 async function placed(input: Component, value: unknown, props: object = {}) {
   const form = reactive<{ value: unknown; isValid?: boolean; seen: unknown[] }>({ value, seen: [] })
   const page = mount(
@@ -36,7 +36,7 @@ test.each<[value: number | null, min: number, next: number]>([
   [3, 1, 4],
   [null, 2, 2],
   [0, 0, 1],
-])('a counted number writes nothing by itself, and tells each change once: %s, at least %s', async (value, min, next) => {
+])("a number input doesn't change its value by itself, and emits each change once: %s, at least %s", async (value, min, next) => {
   const { form, page } = await placed(NumberInputView, value, { min })
   expect(form).toMatchObject({ value, seen: [] })
   await page.get('[aria-label="+ 1"]').trigger('click')
@@ -51,7 +51,7 @@ test.each([
   ['iPhone', { allowFloat: true, min: 0 }, 'decimal'],
   ['iPhone', { allowFloat: true }, 'text'],
   ['Android', { allowFloat: true }, 'decimal'],
-])('on an %s, a number with %o has a keypad with all its signs: %s', async (userAgent, props, inputmode) => {
+])('on an %s, a number with %o has the keypad: %s', async (userAgent, props, inputmode) => {
   vi.stubGlobal('navigator', { userAgent })
   const { page } = await placed(NumberField, -12.5, props)
   vi.unstubAllGlobals()
@@ -62,7 +62,7 @@ test.each<[value: number | null, props: object, shown: string[]]>([
   [90_061_000, {}, ['1', '1', '1']],
   [null, {}, ['0', '0', '0']],
   [null, { allowEmpty: true }, []],
-])('a duration writes nothing by itself: %s with %o', async (value, props, shown) => {
+])("a duration input doesn't change its value by itself: %s with %o", async (value, props, shown) => {
   const { form, page } = await placed(TimeDurationInput, value, props)
   expect(form.value).toBe(value)
   expect(page.findAll('input[type=text]').map(field => (field.element as HTMLInputElement).value)).toEqual(shown)

@@ -5,6 +5,6 @@ it.each([
   ['Europe/Rome', 'ROM', ['Europe/', 'Rom', 'e']],
   ['Europe/Rome', 'italy', ['Europe/Rome', '', '']],
   ['Europe/Rome', '', ['', '', 'Europe/Rome']],
-])('marks in %s what matches "%s"', (name, search, expected) => {
+])('highlights in %s the text "%s"', (name, search, expected) => {
   expect(markedName(name, search)).toEqual(expected)
 })

@@ -1,4 +1,4 @@
-/** A name in three pieces, the second being what was searched for. */
+/** Splits a name into the parts before, inside and after the match. */
 export function markedName(name: string, search: string): [string, string, string] {
   const start = name.toLowerCase().indexOf(search.toLowerCase())
   const end = start + search.length

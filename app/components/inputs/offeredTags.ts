@@ -1,8 +1,8 @@
 export interface AnyTag {
-  /** Null for a tag that was typed and not stored yet. */
+  /** Null for a new tag that isn't stored yet. */
   id: string | number | null
   description: string
-  /** False for a tag that can't be taken off. */
+  /** False for a tag that can't be removed. */
   editable?: boolean
 }
 
@@ -10,7 +10,7 @@ export const isAlike = (text: string) => (tag: AnyTag) => tag.description.toLowe
 
 export const newTag = <Tag extends AnyTag>(description: string) => ({ id: null, description }) as Tag
 
-/** What was typed can become a tag of its own, unless there is such a one. */
+/** Adds the typed text as a new tag, unless it already exists. */
 export function offeredTags<Tag extends AnyTag>(found: Tag[], typed: string, chosen: Tag[]): Tag[] {
   const description = typed.trim()
   const isKnown = !description || [...found, ...chosen].some(isAlike(description))

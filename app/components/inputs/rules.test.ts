@@ -8,7 +8,7 @@ test.each([
   ['VALDORSA', ['invalid_password_number']],
   ['', ['invalid_password_length', 'invalid_password_number', 'invalid_password_upper']],
   ['Aé7\n-----', []],
-])('the password %j lacks %j', (text, lacks) => {
+])('the password %j is missing %j', (text, lacks) => {
   expect(passwordValidation.map(rule => rule(text)).filter(answer => answer !== true)).toEqual(lacks)
   expect(passes(text, passwordValidation)).toBe(lacks.length === 0)
 })
@@ -18,6 +18,6 @@ test.each([
   ['valdors7', false],
   ['Valdors7 ', false],
   ['', false],
-])('%j typed again: %s', (again, right) => {
+])('confirmation %j: %s', (again, right) => {
   expect(passes(again, inputConfirmation('Valdors7', 'invalid_password_confirmation'))).toBe(right)
 })

@@ -1,7 +1,7 @@
 import { isEmail } from '@/core/forms/validation'
 import { t } from '@/core/texts/translationsService'
 
-/** A rule as text fields take it: true, or what is wrong with the text. */
+/** Validation rule of Quasar: returns true or an error message. */
 export type Rule = (text: string) => true | string
 
 const rule =
@@ -9,18 +9,18 @@ const rule =
   text =>
     pattern.test(text) || t(message)
 
-/** Nothing is no wrong address. */
+/** An empty text is valid. */
 export const emailValidation: Rule[] = [text => !text || isEmail(text) || t('invalid_email')]
 
-/** What a password must have. */
+/** Requirements for passwords. */
 export const passwordValidation: Rule[] = [
   rule(/^.{8,}$/s, 'invalid_password_length'),
   rule(/[0-9]/, 'invalid_password_number'),
   rule(/[A-Z]/, 'invalid_password_upper'),
 ]
 
-/** A text typed a second time; with `reactive-rules` the field follows when the first one is corrected. */
+/** Rule for a repeated text. Use `reactive-rules`, so that it is checked again when the first one changes. */
 export const inputConfirmation = (first: string, message: string): Rule[] => [text => text === first || t(message)]
 
-/** Whether a form with this text can be sent. */
+/** Whether a text complies with all rules. */
 export const passes = (text: string, rules: Rule[]) => rules.every(each => each(text) === true)

@@ -1,4 +1,4 @@
-/** What was typed for a time of day, as `HH:mm:ss`; nothing for an empty text, undefined for what is no time. */
+/** Converts a typed time to `HH:mm:ss`; null for an empty text, undefined for an invalid one. */
 export function timePickerToString(typed: string): string | null | undefined {
   const text = typed.trim()
   if (!text) return null

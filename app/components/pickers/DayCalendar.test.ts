@@ -5,7 +5,7 @@ import { nextTick } from 'vue'
 import { expect, it } from 'vitest'
 import DayCalendar from './DayCalendar.vue'
 
-it('picks the day that is pressed, and none when only the language changes', async () => {
+it('selects the clicked day, and none when only the language changes', async () => {
   const calendar = mount(DayCalendar, { props: { day: new Date(2026, 4, 12) }, global: { plugins: [Quasar] } })
   Lang.set(italian as Parameters<typeof Lang.set>[0])
   await nextTick()

@@ -5,7 +5,7 @@ const morning = new Date(2024, 4, 6, 9, 30)
 
 it.each([
   [{ since: morning, until: new Date(2024, 5, 1) }, '6 MAY 2024 - 1 JUN 2024', [new Date(2024, 4, 6), new Date(2024, 5, 2)]],
-  // A stored filter comes back with texts for dates.
+  // Dates of stored filters are texts.
   [{ since: morning.toISOString(), until: morning }, '6 MAY 2024', [new Date(2024, 4, 6), new Date(2024, 4, 7)]],
   [{ since: morning }, '', undefined],
   [{ since: 'yesterday', until: morning }, '', undefined],

@@ -2,13 +2,13 @@ import { endOfDay, startOfDay } from 'date-fns'
 import { writeDate } from '@/core/dates/dates'
 import { dateOf, type Range } from './dateTimes'
 
-/** Both ends of a range; half a range is none. */
+/** Start and end of a range; undefined if one is missing. */
 export function bothEnds({ since, until }: Range): { since: Date; until: Date } | undefined {
   const [first, last] = [dateOf(since), dateOf(until)]
   return first && last && { since: first, until: last }
 }
 
-/** A range of whole days as the server takes it: from the first millisecond to the last. */
+/** Converts a range of days to timestamps, from the start of the first day to the end of the last one. */
 export function wholeDays(range: Range): { since: number; until: number } | undefined {
   const ends = bothEnds(range)
   return ends && { since: startOfDay(ends.since).getTime(), until: endOfDay(ends.until).getTime() }
@@ -16,7 +16,7 @@ export function wholeDays(range: Range): { since: number; until: number } | unde
 
 const short = (day: Date) => writeDate(day, 'd MMM yyyy').toUpperCase()
 
-/** A single day is written once; nothing without a range. */
+/** Formats a range; a single day is written only once. */
 export function writePeriod(range: Range, write = short): string {
   const ends = bothEnds(range)
   return ends ? [...new Set([ends.since, ends.until].map(write))].join(' - ') : ''

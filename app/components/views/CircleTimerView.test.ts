@@ -3,14 +3,14 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import CircleTimerView from './CircleTimerView.vue'
 
 const minute = 60_000
-/** The server's ten o'clock; the device's own clock is wrong. */
+/** 10:00 on the server; the device has a wrong clock. */
 const ten = Date.UTC(2024, 1, 7, 10)
 const labels = { countdownLabel: 'left', timerLabel: 'late' }
 
 beforeEach(() => void vi.useFakeTimers({ now: ten - 7 * minute }))
 afterEach(() => void vi.useRealTimers())
 
-it('counts down to the end and on from there, also after a sleep of the device', async () => {
+it('counts down to the end, then up, and is correct after standby', async () => {
   const timer = mount(CircleTimerView, { props: { start: ten, end: ten + 30 * minute, now: ten + 10 * minute, ...labels } })
   expect(timer.text()).toBe('20m left')
 

@@ -11,7 +11,7 @@ it.each([
   ['a folder', false, [item(true)], { drop: [[]] }],
   ['a text', false, [{ kind: 'string' }], { drop: [[]] }],
   ['a file during an upload', true, [item(false)], {}],
-])('takes %s', async (_, isLoading, items, emitted) => {
+])('accepts %s', async (_, isLoading, items, emitted) => {
   const zone = mount(DragDropFile, { props: { isLoading }, global: { plugins: [Quasar] } })
   await zone.trigger('drop', { dataTransfer: { items } })
   expect(zone.emitted()).toEqual(emitted)

@@ -23,7 +23,7 @@ it.each<[string, Partial<ContactDraft>, boolean]>([
   ['a new e-mail', { ...person, emails: [{ preferred: true }] }, false],
   ['a phone without a number', { ...person, phoneNumbers: [{ ...phone, number: '' }] }, false],
   ['a phone without a type', { ...person, phoneNumbers: [{ number: phone.number }] }, false],
-])('judges whether %s can be saved', (_case, fields, complete) => {
+])('checks whether %s can be saved', (_case, fields, complete) => {
   const contact = reactive({ ...newContact(), ...fields })
   let isValid: ComputedRef<boolean> | undefined
   mount(

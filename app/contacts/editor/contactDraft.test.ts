@@ -4,7 +4,7 @@ import { dropForeignFields, newContact } from './contactDraft'
 
 const person = { name: 'Dora', surname: 'Vismara' }
 
-it('keeps nothing of the person in a company, nor the other way round', () => {
+it('removes personal data from companies, and company data from persons', () => {
   const contact: ContactDraft = { ...newContact(), ...person, taxCode: 'VSMDRO', isCompany: true }
   dropForeignFields(contact)
   expect(contact).toEqual({ ...newContact(), isCompany: true })

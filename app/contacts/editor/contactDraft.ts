@@ -3,7 +3,7 @@ import type { ContactDraft } from '@/core/organisation/ContactsService'
 export const newSubContact = (): ContactDraft => ({ isCompany: false, emails: [], phoneNumbers: [], points: [], type: 'EMPLOYEES' })
 export const newContact = (): ContactDraft => ({ ...newSubContact(), supplier: false, customer: false })
 
-/** A person has no company data, and a company none of a person. */
+/** Removes the fields that don't belong to the contact's type. */
 export function dropForeignFields(contact: ContactDraft) {
   const foreign = contact.isCompany ? (['name', 'surname', 'taxCode'] as const) : (['companyName', 'vatNumber'] as const)
   for (const field of foreign) delete contact[field]

@@ -3,7 +3,7 @@ import { addEntry, removeEntry, setPreferred } from './preferredEntry'
 
 type Entries = Parameters<typeof addEntry>[0]
 
-/** One letter for each entry: P for a preferred one. */
+/** Creates entries from a text with one letter each: P for a preferred one. */
 const listOf = (marks: string): Entries => [...marks].map(mark => ({ preferred: mark === 'P' }))
 const marksOf = (entries: Entries) => entries.map(entry => (entry.preferred ? 'P' : '-')).join('')
 
@@ -15,7 +15,7 @@ it.each<[string, string, (entries: Entries) => void, string]>([
   ['the last one gone', 'P', entries => removeEntry(entries, 0), ''],
   ['another one chosen', 'P--', entries => setPreferred(entries, 2), '--P'],
   ['the preferred one chosen again', '-P', entries => setPreferred(entries, 1), '-P'],
-])('knows the preferred entry with %s', (_case, before, change, after) => {
+])('the preferred entry with %s', (_case, before, change, after) => {
   const entries = listOf(before)
   change(entries)
   expect(marksOf(entries)).toBe(after)

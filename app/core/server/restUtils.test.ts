@@ -1,6 +1,6 @@
 import type { ImageId } from '../ids'
 import { beforeEach, expect, it } from 'vitest'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import { getImageById } from '../organisation/ImagesService'
 import { storeUser } from '../session/storedSession'
@@ -47,6 +47,6 @@ it.each([
   ['2', { isAndroid: true, isIos: false }],
   ['3', { isAndroid: false, isIos: true }],
 ])('calls itself client %s as %o', (id, platform) => {
-  useDevice(fakeDevice(platform).device)
+  replaceDevice(fakeDevice(platform).device)
   expect(getClientIdByDevice()).toBe(id)
 })

@@ -1,6 +1,6 @@
 import type { ErrorResponse } from '../records'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import { ignored } from '../log'
 import { showNewUser, showStoredUser } from '../session/shownUser'
@@ -222,7 +222,7 @@ it('asks for nobody but the user whom this tab shows', async () => {
 
 it('reloads after telling that notices could not be sent', async () => {
   const { device, journal } = fakeDevice()
-  useDevice(device)
+  replaceDevice(device)
   fetched.mockResolvedValue(refusal(400, { code: 141, message: 'Broker down' }))
   await expect(post('https://server/x')).rejects.toBeInstanceOf(ServerError)
   expect(toasts).toHaveLength(0)

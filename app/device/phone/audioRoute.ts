@@ -2,7 +2,7 @@ import { Capacitor, registerPlugin } from '@capacitor/core'
 
 export type AudioRoute = 'normal' | 'ringtone' | 'earpiece'
 
-/** What the native project brings under the name `AudioRoute`; without it the phone goes by its own rules. */
+/** Optional plugin of the native project; without it the phone chooses the audio route. */
 const plugin = registerPlugin<{ set: (choice: { route: AudioRoute }) => Promise<void> }>('AudioRoute')
 
 export const setAudioRoute = async (route: AudioRoute) => {

@@ -15,14 +15,14 @@ export interface BeaconRegion {
 }
 
 export interface BeaconRanging {
-  /** Asks the user to let the program know where the phone is while it is in use. */
+  /** Requests the location permission (while the app is in use). */
   allowLocation: () => void
   isBluetoothEnabled: () => Promise<boolean>
-  /** Reports the beacons heard in each round, until stopped. */
+  /** Reports the beacons found in each scan, until the returned function is called. */
   range: (region: BeaconRegion, report: (beacons: RangedBeacon[]) => void) => () => void
 }
 
-/** What the native project brings under the name `BeaconRanging`. */
+/** Optional plugin of the native project. */
 interface BeaconRangingPlugin {
   requestPermissions: () => Promise<unknown>
   isBluetoothEnabled: () => Promise<{ enabled: boolean }>
@@ -40,7 +40,7 @@ const ranging: BeaconRanging = {
   range(region, report) {
     let isWanted = true
     const listener = plugin.addListener('ranged', ({ beacons }) => {
-      // An iPhone gives -1 for a distance that it can't estimate, which would be nearer than any other.
+      // iOS reports -1 for an unknown distance, which would count as the nearest.
       if (isWanted) report(beacons.filter(({ accuracy }) => accuracy >= 0))
     })
     void plugin.startRanging(region)
@@ -52,5 +52,5 @@ const ranging: BeaconRanging = {
   },
 }
 
-/** Nothing in an app that was packaged without the plugin. */
+/** Undefined if the app was packaged without the plugin. */
 export const beaconRanging = Capacitor.isPluginAvailable('BeaconRanging') ? ranging : undefined

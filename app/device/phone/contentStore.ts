@@ -5,12 +5,12 @@ import { Directory, Filesystem } from '@capacitor/filesystem'
 import { fetchWithTimeout } from '../fetchWithTimeout'
 import { toBase64 } from './files'
 
-// On iOS the web view looks for replaced content here, and nowhere else.
+// On iOS, Capacitor's web view loads updated content only from this folder.
 const snapshots = { directory: Directory.LibraryNoCloud, path: 'ionic_built_snapshots' }
 
 const within = (...parts: string[]) => ({ directory: snapshots.directory, path: [snapshots.path, ...parts].join('/') })
 
-/** The running content comes from the app's own web server, whether it lies in the package or in a snapshot. */
+/** Stores updates of the content as snapshots. The running content is read through the app's local web server. */
 export const contentStore: ContentStore = {
   async appBuild() {
     const { build } = await App.getInfo()
@@ -30,7 +30,7 @@ export const contentStore: ContentStore = {
 
   async startSnapshot() {
     const { path } = await WebView.getServerBasePath()
-    // There is no folder before the first update.
+    // The folder doesn't exist before the first update.
     const { files } = await Filesystem.readdir(snapshots).catch(() => ({ files: [] }))
     const unused = files.filter(({ name }) => !path.split('/').includes(name))
     await Promise.all(unused.map(({ name }) => Filesystem.rmdir({ ...within(name), recursive: true })))
@@ -43,7 +43,7 @@ export const contentStore: ContentStore = {
 
   async show(snapshot) {
     const { uri } = await Filesystem.getUri(within(snapshot))
-    // Sent together: the first one replaces this page, which could no longer ask for the second.
+    // Sent together, since the first call reloads the page.
     await Promise.all([WebView.setServerBasePath({ path: decodeURIComponent(new URL(uri).pathname) }), WebView.persistServerBasePath()])
   },
 }

@@ -15,7 +15,7 @@ beforeEach(() => {
 })
 afterEach(() => rmSync(hosted, { recursive: true }))
 
-/** A build as it lies on the server, or went into the app's package. */
+/** Writes a build, as deployed on the server or packaged in the app. */
 function build(files: Record<string, string>, when: string) {
   for (const [file, text] of Object.entries(files)) {
     mkdirSync(dirname(join(hosted, file)), { recursive: true })
@@ -26,7 +26,7 @@ function build(files: Record<string, string>, when: string) {
 
 const bytes = (text: string) => new TextEncoder().encode(text).buffer
 
-/** A phone whose app was packaged from the build of now. */
+/** A phone whose app contains the current build. */
 function createPhone(installed: string[], build = 10304) {
   const content = new Map(installed.map(file => [file, readFileSync(join(hosted, file), 'utf8')]))
   const snapshot = new Map<string, string>()
@@ -63,7 +63,7 @@ function changeHosted(file: string, change: (text: string) => string) {
   writeFileSync(path, change(readFileSync(path, 'utf8')))
 }
 
-it('brings what has changed, and keeps the settings of the app', async () => {
+it('downloads changed files, and keeps the settings of the app', async () => {
   const { updates, downloads, shown } = buildTwice()
   await updates.configure({ descriptorUrl, serverPath })
   expect(await updates.fetch()).toBe('downloaded')
@@ -81,7 +81,7 @@ it('brings what has changed, and keeps the settings of the app', async () => {
   })
 })
 
-it('tells apart why there is nothing to bring', async () => {
+it('reports why there is nothing to download', async () => {
   build({ 'index.html': 'one' }, '2020-09-29T14:53:38Z')
   const answerTo = async ({ updates }: ReturnType<typeof createPhone>) => {
     await updates.configure({ descriptorUrl, serverPath })
@@ -120,7 +120,7 @@ it.each([
   expect(downloads).toEqual([])
 })
 
-it('packs what the description lists, without the copies for a web server', () => {
+it('packages the files in the manifest, without the compressed copies for web servers', () => {
   build(
     { 'index.html': 'one', 'index.html.br': 'one', 'assets/app-1.js': 'one', 'assets/app-1.js.gz': 'one', 'settings.json': '{}' },
     '2020-09-29T14:53:38Z',

@@ -1,15 +1,15 @@
 import type { ContentUpdates } from './updateCheck'
 
-/** What replacing the content takes of the phone. */
+/** File operations for updating the content. */
 export interface ContentStore {
   appBuild: () => Promise<number>
   /** A file of the running content. */
   readInstalled: (file: string) => Promise<ArrayBuffer | undefined>
   download: (address: string) => Promise<ArrayBuffer>
-  /** Names an empty place for other content, and clears what earlier updates left. */
+  /** Returns the name of a new snapshot, and deletes unused ones. */
   startSnapshot: () => Promise<string>
   write: (snapshot: string, file: string, data: ArrayBuffer) => Promise<void>
-  /** Restarts the program with the content of this snapshot, now and from now on. */
+  /** Restarts the program with the content of this snapshot, and uses it from now on. */
   show: (snapshot: string) => Promise<void>
 }
 
@@ -52,7 +52,7 @@ export function createContentUpdates(store: ContentStore): ContentUpdates {
       if (!settings) throw new Error('settings.json')
 
       const snapshot = await store.startSnapshot()
-      const bring = async ({ file, hash }: ManifestEntry) => {
+      const storeFile = async ({ file, hash }: ManifestEntry) => {
         for (const read of [() => store.readInstalled(file), () => store.download(`${content_url}/${file}`)]) {
           const data = await read()
           if (data && (await hashOf(data)) === hash) return store.write(snapshot, file, data)
@@ -60,9 +60,9 @@ export function createContentUpdates(store: ContentStore): ContentUpdates {
         throw new Error(`Hash of ${file}`)
       }
       for (let first = 0; first < files.length; first += downloadsAtOnce) {
-        await Promise.all(files.slice(first, first + downloadsAtOnce).map(bring))
+        await Promise.all(files.slice(first, first + downloadsAtOnce).map(storeFile))
       }
-      // The server's copy may serve another installation.
+      // The settings on the server may belong to another installation.
       await store.write(snapshot, 'settings.json', settings)
       await store.write(snapshot, 'chcp.manifest', manifest)
       await store.write(snapshot, 'chcp.json', descriptor)
@@ -78,7 +78,7 @@ export function createContentUpdates(store: ContentStore): ContentUpdates {
   }
 }
 
-/** Scripts come from nowhere but the platform's own server, and unchanged. */
+/** Security: content is only loaded from the platform's own server, over HTTPS. */
 function requireOwnAddress(address: string, serverPath: string) {
   const { protocol, href } = new URL(address)
   const server = new URL(serverPath).href.replace(/\/*$/, '/')
@@ -100,7 +100,7 @@ function readManifest(data: ArrayBuffer): ManifestEntry[] {
   return entries
 }
 
-/** A name may not lead out of its folder, neither on the phone nor in an address. */
+/** Security: prevents path traversal, both on the phone and in URLs. */
 function isSafeEntry(entry: Partial<ManifestEntry> | null): entry is ManifestEntry {
   return (
     typeof entry?.file === 'string'

@@ -9,7 +9,7 @@ export function toBase64(content: Blob) {
   })
 }
 
-/** Whoever has uploaded a file has named it: none is written into another folder. */
+/** Security: file names come from other users, so this prevents path traversal. */
 const plainName = (name: string) => name.replace(/[/\\]/g, '_').replace(/^\.+/, '') || '_'
 
 export async function saveDocument(name: string, content: Blob) {

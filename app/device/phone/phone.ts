@@ -23,7 +23,7 @@ export const openInAppBrowser = (url: string) => Browser.open({ url })
 export const alert = ({ title, message, button }: { title?: string; message: string; button?: string }) =>
   Dialog.alert({ title, message, buttonTitle: button })
 
-/** Android calls a network without Internet not connected, though the plant's own server answers there. */
+/** Android reports a network without Internet access as not connected, but a server in the plant can still be reachable. */
 const isOnline = ({ connectionType }: ConnectionStatus) => connectionType !== 'none'
 
 async function onNetwork(wanted: 'online' | 'offline', callback: () => void) {
@@ -31,7 +31,7 @@ async function onNetwork(wanted: 'online' | 'offline', callback: () => void) {
   return Network.addListener('networkStatusChange', status => {
     const isChanged = isOnline(status) !== wasOnline
     wasOnline = isOnline(status)
-    // Android reports each change of the network, also of its strength.
+    // Android also reports other changes, such as the signal strength.
     if (isChanged && wasOnline === (wanted === 'online')) callback()
   })
 }

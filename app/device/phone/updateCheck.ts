@@ -1,6 +1,6 @@
 import { deviceUtil } from '../device'
 
-/** The phone's component that replaces the program's content. Each step rejects on any failure that it doesn't name. */
+/** Steps of an update. They reject on failures that aren't among their results. */
 export interface ContentUpdates {
   configure: (addresses: { descriptorUrl: string; serverPath: string }) => Promise<'configured' | 'contentNotInstalled'>
   fetch: () => Promise<'downloaded' | 'nothingToUpdate' | 'buildTooLow' | 'noLocalDescriptor'>
@@ -14,7 +14,7 @@ export interface UpdateCheck {
   serverPath: string
   playStoreUrl: string
   appStoreUrl: string
-  /** Whether the login waits for it. Whoever is at work already isn't asked to update later on. */
+  /** Whether the login waits for the check. Later, a working user isn't interrupted by updates. */
   isAwaited: () => boolean
 }
 
@@ -52,7 +52,7 @@ async function findUpdate(updates: ContentUpdates, { debug, descriptorUrl, serve
   }
 }
 
-/** The app stays behind the spinner until it has been updated and started again. */
+/** The spinner stays until the app has been updated and restarted. */
 async function sendToStore({ t, playStoreUrl, appStoreUrl }: UpdateCheck) {
   await deviceUtil.alert({ title: t('update_available'), message: t('store_update_msg') })
   deviceUtil.openLink(deviceUtil.isAndroid ? playStoreUrl : appStoreUrl)

@@ -1,5 +1,5 @@
 import type { Customer } from '@/core/organisation/records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Without a customer a new one is made. */
+/** Edits a customer, or creates one. */
 export const edit = (customer?: Customer) => openDialog(() => import('./EditCustomerDialog.vue'), { customer })

@@ -5,7 +5,7 @@ const pages = [
   { name: 'customerItems', label: 'items', action: 'items_management', icon: 'fa-archive', count: 'createdItemsNumber' },
 ] as const
 
-/** What a customer has, and where it is managed. Without an id it is the own group's. */
+/** Pages with a customer's records; without an id, those of the user's own group. */
 export const customerPages = (customerId?: GroupVrkId) =>
   pages.map(page => ({
     ...page,

@@ -1,5 +1,5 @@
 import type { Group } from '@/core/organisation/records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Without a group a new one is made. */
+/** Edits a group, or creates one. */
 export const edit = (group?: Group) => openDialog(() => import('./EditGroupDialog.vue'), { group })

@@ -1,13 +1,13 @@
 import type { Group } from '@/core/organisation/records'
 import { modulesCodes } from '@/core/constants'
 
-/** Those that a group can have; production orders come with production. */
+/** Modules that can be enabled for a group. PRC is enabled together with PRD. */
 export const groupModules = modulesCodes.filter(code => code !== 'PRC').sort()
 type GroupModule = (typeof groupModules)[number]
 
 type Switches = Pick<Group, 'modules'> & Partial<Pick<Group, 'internalMaintenanceService' | 'serviceSupplier'>>
 
-/** Switches a module on or off in a group that is being edited. */
+/** Enables or disables a module of an edited group. */
 export function toggleModule(group: Switches, code: GroupModule) {
   if (!group.modules[code]) {
     group.modules[code] = {}

@@ -2,7 +2,7 @@ import type { ModuleCode } from '@/core/constants'
 import { getUserRoles } from '@/core/organisation/enumsService'
 import { moduleOfRole } from '@/core/session/authUserUtils'
 
-/** The roles that a group's users can have in a module, once the lists of `enumsService` are here. */
+/** Roles of a module. Requires the lists of `enumsService` to be loaded. */
 export const rolesOfModule = (module: ModuleCode) =>
   getUserRoles()
     .filter(({ code }) => moduleOfRole(code) === module)

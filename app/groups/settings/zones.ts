@@ -1,10 +1,10 @@
 import type { TimeZoneEntry } from '@/core/dates/TimezoneService'
 import { groupBy } from '@/core/browsers'
 
-/** A line of the choice: the head of a country, or one of its zones. */
+/** An option: the heading of a country, or one of its time zones. */
 export type ZoneOption = { country: string; disable: true } | { zone: string }
 
-/** The zones whose own name or whose country holds the text, under their countries. */
+/** Time zones whose name or country contains the text, grouped by country. */
 export function zoneOptions(list: readonly TimeZoneEntry[], search: string): ZoneOption[] {
   const found = list.filter(({ country, zone }) => [country, zone].some(name => name.toLowerCase().includes(search.toLowerCase())))
   return [...groupBy(found, ({ country }) => country)].flatMap(([country, entries]) => [

@@ -2,7 +2,7 @@ import type { ContractId } from '@/core/ids'
 import { getAuthResourcePath } from '@/core/server/restUtils'
 import { get, post } from '@/core/server/server'
 
-/** The newest version of the agreement; its text is markup. */
+/** Latest version of the terms of use; the text is HTML. */
 export interface TermsContract {
   id: ContractId
   text: string

@@ -1,5 +1,5 @@
 import { getAuthResourcePath } from '@/core/server/restUtils'
 import { get } from '@/core/server/server'
 
-/** The notice of the open-source licences of the platform's components; its text is markup. */
+/** Open-source licences of the platform's components; the text is HTML. */
 export const getLicenses = () => get<{ text: string }>(getAuthResourcePath('licenses'))

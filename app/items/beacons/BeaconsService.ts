@@ -9,23 +9,23 @@ import { normaliseBeacon } from './records'
 export interface BeaconsFilter {
   description?: string | null
   code?: string | null
-  /** The lowest and the highest. */
+  /** Minimum and maximum. */
   batteryLevel?: [number, number]
   groupId?: GroupId
 }
 
 const path = (rest = '') => getResourcePath(`proximityBeacons${rest}`)
 
-/** Whoever manages no beacons gets those of the items that he may see. */
+/** Users who don't manage beacons get only those of the items that they can see. */
 export const getBeacons = (page?: PageQuery, filter?: BeaconsFilter) =>
   getPage<Beacon>(path(holds('SUPER') || holds('ADMIN') ? '' : '/accessibleStations'), page, filter).then(eachRow(normaliseBeacon))
 
-/** Beacons are only to be had in lists, and anything but the id may have changed. */
+/** The API has no endpoint for a single beacon, so the list is searched. */
 export const getBeaconById = async (id: Beacon['id']) => (await getBeacons()).results.find(beacon => beacon.id === id)
 
 export const saveBeacon = (beacon: Partial<Beacon>) => saveFor<Beacon>(path(), beacon).then(normaliseBeacon)
 export const deleteBeaconById = (id: Beacon['id']) => remove(path('/:id'), { id })
 
-/** Binds a beacon to an item; without one it is taken off. */
+/** Assigns a beacon to an item, or removes the assignment. */
 export const associateItem = (id: Beacon['id'], association: BeaconAssociation | { item: null }) =>
   put(path('/:id/associateItem'), association, { id })

@@ -2,7 +2,7 @@ import type { Beacon } from './records'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ServerError } from '@/core/server/server'
 import { browserDevice } from '@/device/browserDevice'
-import { type Device, useDevice } from '@/device/device'
+import { type Device, replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import { getBeacons } from './BeaconsService'
 import { start, stop } from './BleScannerService'
@@ -33,21 +33,21 @@ const press = { id: 2, minor: 2, item: 'Press', within: 3 }
 
 const answers: (Known[] | 'failure')[] = []
 
-/** Starts the detection on a phone; the journal tells all that follows, the shell's callbacks among it. */
+/** Starts the scanner on a simulated phone; the journal also contains the callbacks. */
 async function startOn({ bluetooth = true, ...changes }: Partial<Device> & { bluetooth?: boolean }, ...lists: typeof answers) {
   answers.push(...lists)
   const phone = fakeDevice(changes)
   phone.ranging.isBluetoothEnabled = () => Promise.resolve(bluetooth)
-  useDevice(phone.device)
+  replaceDevice(phone.device)
   start(
     item => phone.journal.push(`near ${item.name}`),
     () => phone.journal.push('lost'),
   )
   await vi.advanceTimersByTimeAsync(0)
   return {
-    /** What has happened since the last time. */
+    /** New entries of the journal since the last call. */
     since: () => phone.journal.splice(0),
-    /** A round in which beacons are heard, as [minor, metres]. */
+    /** Simulates a scan with these beacons. */
     hear: (...heard: [minor: number, accuracy: number][]) => phone.hear(heard.map(([minor, accuracy]) => ({ major: 1, minor, accuracy }))),
   }
 }
@@ -135,7 +135,7 @@ it.each<[string, Known[], Rounds]>([
   ['a beacon whatever its own UUID', [press, { ...lathe, code: 'uuid-2' }], [[[[1, 1]], ['near Lathe']]]],
   ['a beacon whose numbers come as texts', [{ ...lathe, minor: '1' }], [[[[1, 1]], ['near Lathe']]]],
   [
-    'no unbound or unknown beacon',
+    'no noAssociation or unknown beacon',
     [{ id: 1, minor: 1 }],
     [
       [
@@ -147,7 +147,7 @@ it.each<[string, Known[], Rounds]>([
       ],
     ],
   ],
-])('tells of %s', async (_, known, rounds) => {
+])('reports %s', async (_, known, rounds) => {
   const { hear, since } = await startOn({}, known)
   expect(since()).toEqual(['ranging | uuid-1'])
   for (const [heard, tells] of rounds) {
@@ -156,7 +156,7 @@ it.each<[string, Known[], Rounds]>([
   }
 })
 
-it('reads the beacons again every six hours, and hears nothing while there are none', async () => {
+it("reloads the beacons every six hours, and doesn't scan without any", async () => {
   const { hear, since } = await startOn({}, [lathe], [{ ...press, code: 'uuid-2' }], 'failure', [], [lathe])
   expect(since()).toEqual(['ranging | uuid-1'])
   await vi.advanceTimersByTimeAsync(hours(6) - 1)
@@ -178,7 +178,7 @@ it('reads the beacons again every six hours, and hears nothing while there are n
   expect(since()).toEqual(['lost'])
 })
 
-it('takes the notice away when it stops, and does nothing more', async () => {
+it('hides the notice and stops scanning after `stop`', async () => {
   const { hear, since } = await startOn({}, [lathe])
   hear([1, 1])
   since()
@@ -191,7 +191,7 @@ it('takes the notice away when it stops, and does nothing more', async () => {
   expect(getBeacons).toHaveBeenCalledOnce()
 })
 
-it('does not range after a stop that came while the beacons were on their way', async () => {
+it("doesn't start scanning if it was stopped while the beacons were loading", async () => {
   const { promise, resolve } = Promise.withResolvers<never>()
   vi.mocked(getBeacons).mockReturnValueOnce(promise)
   const { since } = await startOn({})

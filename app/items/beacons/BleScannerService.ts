@@ -15,7 +15,7 @@ async function askForBluetooth(ranging: BeaconRanging) {
 
 let end = () => {}
 
-/** Tells which item the user stands next to, until `stop`; in a browser nothing ever comes. */
+/** Reports the nearest item with a Bluetooth beacon, until `stop` is called. Without effect in a browser. */
 export function start(onItemDetected: (item: NearItem) => void, onItemLost: () => void) {
   debug('Start BLE scanner')
   const nearest = followNearest(onItemDetected, onItemLost)

@@ -1,6 +1,6 @@
 import type { Beacon, BeaconAssociation } from './records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Binds a beacon to an item, starting from a given binding. */
+/** Edits the item that is assigned to a beacon. */
 export const open = (beacon: Beacon, association: BeaconAssociation) =>
   openDialog(() => import('./BeaconItemDialog.vue'), { beacon, association })

@@ -13,4 +13,4 @@ it.each([
   [5, 'empty'],
   [0, 'empty'],
   [null, 'empty'],
-])('draws a battery at %s per cent as %s', (level, symbol) => expect(batteryIcon(level)).toBe(`fa-battery-${symbol}`))
+])('the icon of a battery at %s percent is %s', (level, symbol) => expect(batteryIcon(level)).toBe(`fa-battery-${symbol}`))

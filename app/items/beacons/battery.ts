@@ -1,4 +1,4 @@
-/** Each symbol stands for what is above its level, in per cent. */
+/** Icons with the battery level in percent above which they are used. */
 const symbols = [
   [90, 'full'],
   [40, 'three-quarters'],

@@ -1,5 +1,5 @@
 import type { Beacon } from './records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Without a beacon a new one is made. */
+/** Edits a beacon, or creates one. */
 export const edit = (beacon?: Beacon) => openDialog(() => import('./EditBeaconDialog.vue'), { beacon })

@@ -1,7 +1,7 @@
 import type { Group } from '@/core/organisation/records'
 import type { BeaconsFilter } from './BeaconsService'
 
-/** What the user filters beacons by; the server wants the id of the group. */
+/** Filter with the whole group, to show its name; converted to its id for the server. */
 export interface BeaconsChoice extends Omit<BeaconsFilter, 'groupId'> {
   batteryLevel: [number, number]
   group?: Group | null

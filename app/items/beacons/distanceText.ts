@@ -1,4 +1,4 @@
 import { t } from '@/core/texts/translationsService'
 
-/** In metres, with their sign. */
+/** Formats a distance in metres. */
 export const distanceText = (distance: number) => `${distance} ${t('meters').charAt(0).toLowerCase()}`

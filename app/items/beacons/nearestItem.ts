@@ -4,10 +4,10 @@ import { debug } from '@/core/log'
 
 export type NearItem = NonNullable<BeaconAssociation['item']>
 
-/** Servers and phones may write the same number as a text. */
+/** Compares as text, since some servers and phones send numbers as text. */
 const isSame = (one: unknown, other: unknown) => String(one) === String(other)
 
-/** Of several records for one beacon the last counts. */
+/** Finds the nearest known beacon. If it has several records, the last one counts. */
 function nearestOf(ranged: RangedBeacon[], known: Beacon[]) {
   const candidates = ranged.flatMap(({ major, minor, accuracy }) =>
     known
@@ -20,7 +20,7 @@ function nearestOf(ranged: RangedBeacon[], known: Beacon[]) {
   return candidates.sort((one, other) => one.distance - other.distance)[0]
 }
 
-/** Tells when another beacon becomes the nearest, and when none is near any more. */
+/** Calls back when the nearest item changes, and when there is none any more. */
 export function followNearest(onItemDetected: (item: NearItem) => void, onItemLost: () => void) {
   let current: Beacon['id'] | undefined
 

@@ -3,18 +3,18 @@ import type { Group } from '@/core/organisation/records'
 import type { Item } from '../records'
 import { type Normalise, normaliser } from '@/core/server/normalise'
 
-/** The item that a beacon marks. */
+/** Assignment of a beacon to an item. */
 export interface BeaconAssociation {
-  /** Null in a binding that has been taken off. */
+  /** Null if the assignment was removed. */
   item: Pick<Item, 'id' | 'name'> | null
-  /** In metres; from nearer than this the item counts as near. */
+  /** Distance in metres within which the item is reported. */
   triggerDistance: number
 }
 
-/** What a new binding starts from. */
-export const unbound: BeaconAssociation = { item: null, triggerDistance: 20 }
+/** Default values of a new assignment. */
+export const noAssociation: BeaconAssociation = { item: null, triggerDistance: 20 }
 
-/** A small radio transmitter beside an item of the plant. */
+/** A Bluetooth beacon beside an item. */
 export interface Beacon {
   id: Id<'beacon'>
   description: string
@@ -23,7 +23,7 @@ export interface Beacon {
   minor: number
   /** The proximity UUID. */
   code: string
-  /** Per cent. */
+  /** In percent. */
   batteryLevel: number
   itemAssociation: BeaconAssociation | null
 }
@@ -31,7 +31,7 @@ const completeBeacon = normaliser<Beacon>(
   { description: '', code: '', group: null, itemAssociation: null },
   { itemAssociation: normaliser<BeaconAssociation>({ item: null }) },
 )
-/** A binding without an item is none. */
+/** Removes assignments without an item. */
 export const normaliseBeacon: Normalise<Beacon> = beacon => {
   if (!completeBeacon(beacon).itemAssociation?.item) beacon.itemAssociation = null
   return beacon

@@ -3,7 +3,7 @@ import { onBeforeUnmount, shallowRef } from 'vue'
 import { untilDone } from '@/core/untilDone'
 import { deviceUtil } from '@/device/device'
 
-/** The item that the phone's user stands next to, for as long as the component lives. A browser never finds one. */
+/** The nearest item with a beacon, updated until the component is unmounted. Always undefined in a browser. */
 export function useNearItem() {
   const nearItem = shallowRef<NearItem>()
   if (deviceUtil.isDevice) {

@@ -5,7 +5,7 @@ import { getOffers } from '@/core/pages/SideMenuService'
 
 const placeOf = ({ code }: ModuleTab) => (modulesCodes as readonly string[]).indexOf(code)
 
-/** What the modules show of one kind of record, in the order in which a group's modules are listed. */
+/** Tabs that the modules provide for items or SKUs, in the order of `modulesCodes`. */
 export const offeredTabs = (kind: 'itemTab' | 'skuTab'): ModuleTab[] =>
   getOffers(kind)
     .map(({ code, offer }) => ({ code, view: defineAsyncComponent(offer) }))

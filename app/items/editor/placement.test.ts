@@ -1,6 +1,6 @@
 import type { ItemType } from '@/core/constants'
 import { expect, test } from 'vitest'
-import { misplacedTypes, presetType } from './placement'
+import { disallowedTypes, presetType } from './placement'
 
 test.for<[string, ItemType[], boolean, ItemType[]]>([
   ['at the top', [], false, ['LINE']],
@@ -10,9 +10,9 @@ test.for<[string, ItemType[], boolean, ItemType[]]>([
   ['in a line', ['BUSINESS_UNIT', 'LINE'], false, ['BUSINESS_UNIT', 'LINE']],
   ['deep in a line', ['BUSINESS_UNIT', 'LINE', 'GENERIC'], false, ['BUSINESS_UNIT', 'LINE']],
   ['at the top of a customer', [], true, ['BUSINESS_UNIT', 'LINE']],
-])("what can't stand %s", ([, above, isCustomers, types]) => {
+])("types that aren't allowed %s", ([, above, isCustomers, types]) => {
   expect(
-    misplacedTypes(
+    disallowedTypes(
       above.map(type => ({ type })),
       isCustomers,
     ),
@@ -25,6 +25,6 @@ test.for<[string, ItemType | undefined, ItemType[], ItemType | undefined]>([
   ['a warehouse in a line', 'WAREHOUSE', ['BUSINESS_UNIT', 'LINE'], 'WAREHOUSE'],
   ['a line that came under another', 'LINE', ['BUSINESS_UNIT', 'LINE'], 'GENERIC'],
   ['a line in a business unit', 'LINE', [], 'LINE'],
-])('opens %s as what it is, or may be', ([, stored, misplaced, type]) => {
-  expect(presetType(misplaced, stored)).toBe(type)
+])('the preset type of %s', ([, stored, disallowed, type]) => {
+  expect(presetType(disallowed, stored)).toBe(type)
 })

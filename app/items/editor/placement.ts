@@ -3,15 +3,15 @@ import { type ItemType, itemTypes } from '@/core/constants'
 
 const { businessUnit, line } = itemTypes
 
-/** A line stands in a business unit, and beneath it there are neither; a customer's items have no such structure. */
-export function misplacedTypes(above: readonly Pick<ItemParent, 'type'>[], isCustomers: boolean): ItemType[] {
+/** Types that aren't allowed below these parents. A line needs a business unit above it. Below a line, and for customers, neither is allowed. */
+export function disallowedTypes(above: readonly Pick<ItemParent, 'type'>[], isCustomers: boolean): ItemType[] {
   const types = above.map(({ type }) => type)
   if (isCustomers || types.includes(line)) return [businessUnit, line]
   return types.includes(businessUnit) ? [] : [line]
 }
 
-/** Where nothing structural can stand an item opens as an ordinary one; a warehouse there stays one, with its stock. */
-export function presetType(misplaced: readonly ItemType[], stored?: ItemType): ItemType | undefined {
-  if (!misplaced.includes(businessUnit)) return stored
-  return stored && !misplaced.includes(stored) ? stored : itemTypes.generic
+/** Preset type of an item: generic if lines and business units aren't allowed there; a warehouse keeps its type. */
+export function presetType(disallowed: readonly ItemType[], stored?: ItemType): ItemType | undefined {
+  if (!disallowed.includes(businessUnit)) return stored
+  return stored && !disallowed.includes(stored) ? stored : itemTypes.generic
 }

@@ -70,7 +70,7 @@ it.each<[string, () => Promise<unknown>, string, unknown?]>([
     'PUT vorkanta-core/v1/proximityBeacons/9/associateItem',
     { item, triggerDistance: 20 },
   ],
-])('asks for %s', async (_, call, expected, body) => {
+])('requests %s', async (_, call, expected, body) => {
   await call()
   const [address, { method, body: sent } = {}] = ask.mock.lastCall!
   expect(`${method} ${(address as string).slice(1)}`).toBe(expected)

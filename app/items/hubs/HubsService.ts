@@ -10,7 +10,7 @@ export interface HubsFilter {
   group?: Pick<Group, 'vrkId' | 'name'> | null
 }
 
-/** A sensor that was just added has neither an id nor a place yet. */
+/** An edited hub; new sensors have no id and position yet. */
 export type HubDraft = Partial<Omit<SensorHub, 'sensors'>> & { sensors: Partial<Sensor>[] }
 
 export interface LogsFilter {
@@ -31,15 +31,15 @@ export const getHubById = (id: HubId) => get<SensorHub>(path('hubs/:id'), { id }
 export const saveHub = (hub: HubDraft) => saveFor<SensorHub>(path('hubs'), hub).then(normaliseHub)
 export const deleteHubById = (id: HubId) => remove(path('hubs/:id'), { id })
 
-/** Binds the sensors to items, or takes them off; the answer holds all sensors of the hub. */
+/** Saves the items assigned to sensors; returns all sensors of the hub. */
 export const saveSensors = (id: HubId, sensors: Sensor[]) =>
   postForWrapped<{ results: Sensor[] }>(path('hubs/:id/sensors'), sensors, { results: [] }, { id }).then(eachRow(normaliseSensor))
-/** Those that are bound to the item. */
+/** Sensors assigned to an item. */
 export const getAvailableSensors = (itemId: ItemId) => getList<Sensor>(path('sensors'), { itemId }).then(eachRow(normaliseSensor))
 export const editSamplingSpeed = ({ id, samplingSpeed: minutes }: Pick<Sensor, 'id' | 'samplingSpeed'>) =>
   putForAny<Sensor>(path('sensors/:id/samplingSpeed'), { sensorId: id, minutes }, { id })
 
 export const getLogs = (id: HubId, page: PageQuery, filter: LogsFilter) => getPage<HubLogEntry>(path('hubs/:id/logs'), page, filter, { id })
 export const setLog = (id: HubId, state: LogState) => putFor<LogState>(path('hubs/:id/log'), { id, ...state }, { id })
-/** The names of the levels, in their order. */
+/** Log levels in their order. */
 export const getLogLevel = () => getWrapped<{ levels: string[] }>(path('hubs/log/levels'), { levels: [] })

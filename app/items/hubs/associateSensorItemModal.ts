@@ -1,5 +1,5 @@
 import type { SensorHub } from './records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Binds the sensors of a hub to items; the answer holds all of them. */
+/** Assigns the sensors of a hub to items; resolves to all its sensors. */
 export const open = (hub: SensorHub) => openDialog(() => import('./SensorItemsDialog.vue'), { hub })

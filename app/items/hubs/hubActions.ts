@@ -6,7 +6,7 @@ import * as associateSensorItemModal from './associateSensorItemModal'
 import { deleteHubById } from './HubsService'
 import { edit } from './sensorHubModal'
 
-/** What the platform's staff does with a hub. */
+/** Actions for the platform's staff. */
 export const staffActions = (hub: Ref<SensorHub>, events: { changed?: () => void; deleted: () => void }) => [
   {
     label: 'edit_hub',
@@ -27,7 +27,7 @@ export const staffActions = (hub: Ref<SensorHub>, events: { changed?: () => void
   },
 ]
 
-/** The administrator of its group binds its sensors. */
+/** Lets the administrator of the group assign the sensors to items. */
 export async function sensorsManagement(hub: SensorHub): Promise<SensorHub> {
   const saved = await associateSensorItemModal.open(hub)
   return saved ? { ...hub, sensors: saved.results } : hub

@@ -30,7 +30,7 @@ it.each<[string, LogChoice, string, object]>([
       until_timestamp: new Date(2024, 4, 5).getTime() - 1,
     },
   ],
-])('asks for the log lines of %s', (_, choice, text, filter) => {
+])('filters the log by %s', (_, choice, text, filter) => {
   expect(periodText(choice)).toBe(text)
   expect(filterOf(choice)).toStrictEqual(filter)
 })

@@ -2,7 +2,7 @@ import type { LogsFilter } from './HubsService'
 import { bothEnds, wholeDays, writePeriod } from '@/components/pickers/period'
 import { writeDate } from '@/core/dates/dates'
 
-/** What the user filters log lines by. */
+/** Filter for the log, as edited by the user. */
 export interface LogChoice {
   level: string
   since?: Date | null
@@ -11,7 +11,7 @@ export interface LogChoice {
 
 export const noChoice: LogChoice = { level: 'TRACE' }
 
-/** The server takes whole days. */
+/** Converts the filter for the server, which expects whole days. */
 export function filterOf({ level, ...range }: LogChoice): LogsFilter {
   const [ends, days] = [bothEnds(range), wholeDays(range)]
   return ends && days

@@ -5,7 +5,7 @@ import { normaliser } from '@/core/server/normalise'
 
 export type HubId = Id<'sensor hub'>
 
-/** What a hub measures with. All speeds are whole minutes from one sample to the next. */
+/** A sensor of a hub. All "speeds" are intervals between samples in minutes. */
 export interface Sensor {
   id: Id<'sensor'>
   name: string
@@ -14,28 +14,28 @@ export interface Sensor {
   version?: string | null
   intAddress?: number | null
   hexAddress?: string | null
-  /** It can't be faster. */
+  /** Shortest possible interval. */
   minSamplingSpeed: number
-  /** Its place in the hub. */
+  /** Position in the hub. */
   sequenceOrderNumber: number
-  /** What it is bound to. */
+  /** The assigned item. */
   item: (Pick<Item, 'id' | 'name'> & { samplingSpeed?: number | null }) | null
-  /** The speed in force. */
+  /** The current interval. */
   currentSamplingSpeed?: number | null
-  /** As a production line shows and edits it. */
+  /** The interval set on a production line. */
   samplingSpeed?: number | null
 }
 export const normaliseSensor = normaliser<Sensor>({ name: '', item: null })
 
-/** A device in the plant that sends on what its sensors measure. */
+/** A device that sends the values of its sensors to the platform. */
 export interface SensorHub extends LogState {
   id: HubId
   serial: string
   version: string
   active: boolean
-  /** The tenant; its `id` holds what other records call `vrkId`. */
+  /** The group that owns the hub; `id` is `vrkId` in other records. */
   group: { id: GroupVrkId; name: string } | null
-  /** Only handed on. */
+  /** Sent back unchanged. */
   topics: unknown[]
   sensors: Sensor[]
 }

@@ -1,5 +1,5 @@
 import type { SensorHub } from './records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Without a hub a new one is made. */
+/** Edits a hub, or creates one. */
 export const edit = (hub?: SensorHub) => openDialog(() => import('./EditHubDialog.vue'), { hub })

@@ -1,7 +1,7 @@
 import type { ItemsFilter } from '../ItemsService'
 import type { Tag } from '../records'
 
-/** What the user filters items by; the server wants the descriptions of tags. */
+/** Filter with whole tags; converted to their descriptions for the server. */
 export interface ItemsChoice extends Omit<ItemsFilter, 'tag'> {
   tag: Tag[]
 }

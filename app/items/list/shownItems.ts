@@ -8,18 +8,18 @@ export type ItemsView = (typeof views)[number]
 const key = 'items-shown'
 const [view, module] = (readText(sessionStorage, key) ?? '').split(' ')
 
-/** How the pages of items show them, the own ones and those of customers alike; kept until logout. */
+/** View settings of all pages with items, stored until logout. */
 export const shownItems = shallowReactive({
   view: views.find(each => each === view) ?? views[0],
-  /** `NONE` stands for all of them. */
+  /** `NONE`: all modules. */
   module: (module || 'NONE') as ModuleCode | 'NONE',
 })
 watch(shownItems, shown => writeText(sessionStorage, key, `${shown.view} ${shown.module}`))
 
-/** Where the table keeps what is searched for. */
+/** Storage key of the table's search and filter. */
 const searched = 'items-filter'
 
-/** The tree always shows everything; whoever searches in it goes on in the table. */
+/** Switches to the table, since the tree can't be filtered. */
 export function searchInTable(search: string, filterObj: object) {
   writeStored(sessionStorage, searched, { search, filterObj })
   shownItems.view = 'TABLE'

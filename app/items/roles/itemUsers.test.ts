@@ -10,7 +10,7 @@ const reader = { id: 3, code: 'USER.TEL.TEL_READER' } as Role
 const anna = { id: 10, vrkId: 'a', firstName: 'Anna' } as User
 const bruno = { id: 11, vrkId: 'b', firstName: 'Bruno' } as User
 
-/** Anna is a manager through something above the item, and a reader on the item itself. */
+/** Anna is a manager by inheritance, and a reader on the item itself. */
 const associations = (): UserAssociation[] => [
   {
     user: anna,

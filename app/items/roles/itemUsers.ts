@@ -3,11 +3,11 @@ import type { Role } from '@/core/records'
 import type { UserAssociation } from '../records'
 import { moduleOfRole } from '@/core/session/authUserUtils'
 
-/** One line of the dialog: a role that a user holds on the item. */
+/** A role of a user on the item, as a row of the dialog. */
 export interface Held {
   user: UserAssociation['user']
   role: Role
-  /** False while it comes from something above the item. */
+  /** False if it is inherited from a parent. */
   editable: boolean
 }
 
@@ -16,7 +16,7 @@ export const heldIn = (associations: readonly UserAssociation[], module: string)
     roles.filter(({ role }) => moduleOfRole(role.code) === module).map(entry => ({ user, ...entry })),
   )
 
-/** Gives a user these roles on the item; tells whether any of them is new to him there. */
+/** Adds roles of a user on the item; returns whether any of them is new. */
 export function addRoles(associations: UserAssociation[], user: User, roles: readonly Role[]): boolean {
   const known = associations.find(association => association.user.vrkId === user.vrkId)
   const added = roles.filter(role => !known?.roles.some(entry => entry.role.id === role.id)).map(role => ({ role, editable: true }))

@@ -12,22 +12,22 @@ export type SheetKind = keyof typeof kinds
 
 export interface Sheet {
   kind: SheetKind
-  /** Those to print; without any all are, of the group itself or, for items, of one of its customers. */
+  /** Records to print; empty: all of the group (or of the customer). */
   ids: (ItemId | SkuId)[]
   customerId?: GroupVrkId | null
-  /** Side of a code in centimetres. */
+  /** Size of a code in centimetres. */
   size: number
-  /** Prints each code beside the marker that augmented reality follows. */
+  /** Also prints the marker for augmented reality. */
   marker: boolean
 }
 
-/** Where the server prints the codes as a PDF. */
+/** URL of the PDF with the codes. */
 export function sheetAddress({ kind, ids, customerId, size, marker }: Sheet) {
   const { path, key } = kinds[kind]
   return authorisedLink(path(), { dim: size, ...(ids.length ? { [key]: ids } : { all: true, groupId: customerId }), ...given({ marker }) })
 }
 
-/** Saves the sheet; a phone leaves that to its browser. */
+/** Downloads the PDF; on a phone, in its browser. */
 export async function downloadPdf(sheet: Sheet) {
   if (deviceUtil.isDevice) return deviceUtil.openLink(sheetAddress(sheet))
   exportFile('qr-code.pdf', await getFile(sheetAddress(sheet)), 'application/pdf')

@@ -11,7 +11,7 @@ export interface SkuFilter {
   familyId?: SkuFamily['id'][]
   lineId?: ItemId | ItemId[]
   active?: boolean | null
-  /** Of the production page that asks. */
+  /** Role of the current production page. */
   roleCode?: RoleCode | null
 }
 
@@ -24,7 +24,7 @@ export const deleteSkuById = (id: SkuId) => remove(path('/:id'), { id })
 export const enableSku = (id: SkuId) => put(path('/:id/activation'), {}, { id })
 export const disableSku = (id: SkuId) => put(path('/:id/deactivation'), {}, { id })
 
-/** Takes only the lines from the SKU. */
+/** Saves only the lines of the SKU. */
 export const saveLineAssociations = (sku: Sku) => putFor<Sku>(path('/:id/lines'), sku, { id: sku.id }).then(normaliseSku)
 
 export const saveBom = (id: SkuId, bom: Bom) => putFor<Sku>(path('/:id/bom'), bom, { id }).then(normaliseSku)

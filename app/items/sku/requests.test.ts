@@ -39,7 +39,7 @@ it.each<[sent: string, call: () => Promise<unknown>, body?: object]>([
   expect(request.body && JSON.parse(request.body)).toEqual(body)
 })
 
-it('sends a file as it is', async () => {
+it('uploads a file unchanged', async () => {
   const file = new File(['"Code"'], 'lines.csv')
   await skuAssImport(file, false)
   const [address, { body }] = fetched.mock.calls[0] as [string, { body: FormData }]

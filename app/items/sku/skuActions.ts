@@ -9,7 +9,7 @@ import * as skuModal from './skuModal'
 import { deleteSkuById, disableSku, enableSku } from './SkuService'
 
 interface Told {
-  /** Takes the saved SKU. */
+  /** Called with the saved SKU. */
   change: (sku: Sku) => unknown
   remove: () => unknown
 }
@@ -28,7 +28,7 @@ async function setActive(sku: Sku, active: boolean, { change }: Told) {
   if (await confirm(t(question), () => send(sku.id))) change({ ...sku, active })
 }
 
-/** What everybody, and what administrators, can do with a SKU; a page that shows its lines leaves those to their box. */
+/** Menu actions of a SKU; `withLines` adds the one for its lines. */
 export function skuActions(sku: Sku, told: Told, withLines = false): Action[] {
   const forAdmins: Action[] = holds('ADMIN')
     ? [

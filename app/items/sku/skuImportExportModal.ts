@@ -1,6 +1,6 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Answers once something was imported. */
+/** Resolves after an import. */
 const openImport = () => openDialog(() => import('./files/SkuImportDialog.vue'), {})
 const openExport = () => openDialog(() => import('./files/SkuExportDialog.vue'), {})
 

@@ -20,7 +20,7 @@ vi.spyOn(GroupService, 'getOwnGroupInfo').mockResolvedValue({ vrkId: 'own' } as 
 vi.spyOn(ItemsService, 'getRootItems').mockResolvedValue(answerWith(hall, itemOf(3, 'BUSINESS_UNIT', true)))
 const children = vi.spyOn(ItemsService, 'getChildrenById')
 
-/** A host that keeps the selection. */
+/** Mounts the tree in a component that stores the selection. */
 function show(props: Omit<InstanceType<typeof ItemFilterTree>['$props'], 'itemsList'>, selected: Item[] = []) {
   const tree = mount(ItemFilterTree, {
     props: { ...props, 'itemsList': selected, 'onUpdate:itemsList': itemsList => void tree.setProps({ itemsList }) },

@@ -2,11 +2,10 @@ import type { ItemType } from '@/core/constants'
 import type { Item } from '../records'
 import type { TreeNode } from './useTree'
 import { describe, expect, test } from 'vitest'
-import { type FilterRules, find, judge, toggled } from './filterRules'
+import { type FilterRules, find, findRestrictions, toggled } from './filterRules'
 
 type Sketch = [name: string, type: ItemType, ...children: Sketch[]]
 
-/** An empty list of children stands for those that aren't loaded yet. */
 function nodeOf([name, type, ...children]: Sketch, parent: TreeNode | null = null): TreeNode {
   const item = { id: name, name, type, leaf: !children.length && !name.endsWith('…') } as unknown as Item
   const node: TreeNode = { item, parent, children: null, total: children.length, pages: 1, isOpen: true, isLoading: false }
@@ -27,38 +26,38 @@ const attic = nodeOf(['attic…', 'GENERIC'])
 const roots = [plant, yard, attic]
 const names = (nodes: Iterable<TreeNode>) => [...nodes].map(node => node.item.name).sort()
 
-describe('what can be ticked', () => {
+describe('selectable items', () => {
   const everythingAboveLines = ['hall', 'plant', 'press line', 'shed', 'spare line', 'yard']
-  test.each<[string, FilterRules, { barred: string[]; hidden: string[] }]>([
-    ['a branch of machines goes anywhere', { module: 'CORE', externalItemType: 'GENERIC' }, { barred: [], hidden: [] }],
+  test.each<[string, FilterRules, { disabled: string[]; hidden: string[] }]>([
+    ['a branch of machines goes anywhere', { module: 'CORE', externalItemType: 'GENERIC' }, { disabled: [], hidden: [] }],
     [
       'a business unit keeps away from lines',
       { module: 'CORE', externalItemType: 'BUSINESS_UNIT' },
-      { barred: everythingAboveLines, hidden: [] },
+      { disabled: everythingAboveLines, hidden: [] },
     ],
     [
       'a line also needs a business unit above',
       { module: 'CORE', externalItemType: 'LINE' },
-      { barred: ['attic…', 'fence', ...everythingAboveLines], hidden: [] },
+      { disabled: ['attic…', 'fence', ...everythingAboveLines], hidden: [] },
     ],
     [
       'production leaves out branches of machines only',
       { module: 'PRD' },
       {
-        barred: ['attic…', 'bench', 'canteen', 'desk', 'fence', 'oven', 'press', 'shed', 'yard'],
+        disabled: ['attic…', 'bench', 'canteen', 'desk', 'fence', 'oven', 'press', 'shed', 'yard'],
         hidden: ['bench', 'canteen', 'desk', 'fence', 'oven', 'press'],
       },
     ],
-    ['maintenance takes everything', { module: 'MNT' }, { barred: [], hidden: [] }],
-  ])('%s', (_, rules, { barred, hidden }) => {
-    const judged = judge(roots, rules)
-    expect(names(judged.barred)).toEqual(barred)
-    expect(names(judged.hidden)).toEqual(hidden)
+    ['maintenance takes everything', { module: 'MNT' }, { disabled: [], hidden: [] }],
+  ])('%s', (_, rules, { disabled, hidden }) => {
+    const restrictions = findRestrictions(roots, rules)
+    expect(names(restrictions.disabled)).toEqual(disabled)
+    expect(names(restrictions.hidden)).toEqual(hidden)
   })
 })
 
 test("production shows no branch that may go again, but one that couldn't be loaded", () => {
-  const hiddenWhile = (isLoading: boolean) => judge([{ ...attic, isLoading }], { module: 'PRD' }).hidden.size
+  const hiddenWhile = (isLoading: boolean) => findRestrictions([{ ...attic, isLoading }], { module: 'PRD' }).hidden.size
   expect([hiddenWhile(true), hiddenWhile(false)]).toEqual([1, 0])
 })
 
@@ -81,6 +80,6 @@ test.each([
   ['LINE', ['hall', 'plant', 'press', 'press line', 'shed', 'spare line', 'yard']],
   ['canteen', ['canteen', 'oven', 'plant']],
   ['nothing', []],
-])('finds "%s" with what leads there and what is beneath', (text, expected) => {
+])('finds "%s" with its parents and descendants', (text, expected) => {
   expect(names(find(roots, text))).toEqual(expected)
 })

@@ -3,56 +3,56 @@ import type { Item } from '../records'
 import type { TreeNode } from './useTree'
 import { itemTypes } from '@/core/constants'
 
-/** `CORE` picks the destination of a branch, `PRD` what production counts, `MNT` what maintenance counts. */
+/** `CORE`: chooses the destination of a copied branch. `PRD` and `MNT`: filter the statistics of production and maintenance. */
 export type FilterModule = 'CORE' | 'PRD' | 'MNT'
 
 export interface FilterRules {
   module: FilterModule
-  /** With `CORE`, the kind of branch to be placed: a line when it holds one, else a business unit when it holds one. */
+  /** With `CORE`: `LINE` if the copied branch contains a line, otherwise `BUSINESS_UNIT` if it contains one. */
   externalItemType?: ItemType
   multiSelect?: boolean
 }
 
 const { generic, businessUnit, line } = itemTypes
 
-/** A line or a business unit can't stand beneath a line. */
+/** Whether the branch contains lines or business units, which aren't allowed below a line. */
 const isStructure = ({ module, externalItemType: type }: FilterRules) => module === 'CORE' && (type === line || type === businessUnit)
 
 export const mayOpen = (item: Item, rules: FilterRules) => !(isStructure(rules) && item.type === line)
 
 /**
- * Which of the loaded nodes can't be ticked, and which aren't shown at all. It is worked out over the whole tree,
- * since a line found anywhere bars everything above it.
+ * Finds the nodes that are disabled or hidden. Calculated for the whole tree, since a line also disables all nodes
+ * above it.
  */
-export function judge(roots: readonly TreeNode[], rules: FilterRules) {
-  const barred = new Set<TreeNode>()
+export function findRestrictions(roots: readonly TreeNode[], rules: FilterRules) {
+  const disabled = new Set<TreeNode>()
   const hidden = new Set<TreeNode>()
 
-  /** Whether the node is a line or leads to one. */
+  /** Returns whether the branch contains a line. */
   function visitForPlacing(node: TreeNode, isInUnit: boolean): boolean {
     const { type } = node.item
     let leadsToLine = type === line
     for (const child of node.children ?? []) leadsToLine = visitForPlacing(child, isInUnit || type === businessUnit) || leadsToLine
-    if (leadsToLine || (rules.externalItemType === line && type === generic && !isInUnit)) barred.add(node)
+    if (leadsToLine || (rules.externalItemType === line && type === generic && !isInUnit)) disabled.add(node)
     return leadsToLine
   }
 
-  /** Production has nothing to count in a generic item, nor in a branch of nothing else. While one can't tell, it isn't shown. */
+  /** Production has no statistics for generic items: they are disabled, and hidden if there are no others below. Also hidden while this is unknown. */
   function visitForProduction(node: TreeNode) {
     node.children?.forEach(visitForProduction)
     if (node.item.type !== generic) return
-    barred.add(node)
+    disabled.add(node)
     if (node.children ? node.children.every(child => hidden.has(child)) : node.item.leaf || node.isLoading) hidden.add(node)
   }
 
   if (isStructure(rules)) for (const node of roots) visitForPlacing(node, false)
   if (rules.module === 'PRD') roots.forEach(visitForProduction)
-  return { barred, hidden }
+  return { disabled, hidden }
 }
 
 const has = (selection: readonly Item[], item: Item) => selection.some(({ id }) => id === item.id)
 
-/** The selection after a click on a node. Maintenance takes the items directly beneath along. */
+/** Returns the selection after a click on a node. For maintenance, this includes its children. */
 export function toggled(selection: readonly Item[], { item, children }: TreeNode, { module, multiSelect }: FilterRules): Item[] {
   const along = module === 'MNT' ? [item, ...(children ?? []).map(child => child.item)] : [item]
   if (has(selection, item)) return selection.filter(selected => !has(along, selected))
@@ -60,7 +60,7 @@ export function toggled(selection: readonly Item[], { item, children }: TreeNode
   return [...kept, ...along.filter(added => !has(kept, added))]
 }
 
-/** The nodes that a text finds, with what leads to them and what is beneath them. */
+/** Finds the nodes whose names contain the text, with their parents and descendants. */
 export function find(roots: readonly TreeNode[], text: string) {
   const wanted = text.toLowerCase()
   const found = new Set<TreeNode>()

@@ -16,7 +16,7 @@ export function tickOf(sku: Sku, lines: readonly TreeNode[]): Tick {
   return ticked === 0 ? 'off' : ticked === lines.length ? 'on' : 'mixed'
 }
 
-/** A line that is added starts with the values of the SKU. */
+/** Adds or removes lines of a SKU. New ones start with the values of the SKU. */
 export function associate(sku: Sku, lines: readonly TreeNode[], wanted: boolean) {
   const { theoreticalSpeed, targetSpeed, conversionFactor } = sku
   const ids = new Set(lines.map(({ item }) => item.id))

@@ -12,7 +12,7 @@ const { PRD_MANAGER, PRD_SUPERVISOR, MNT_MANAGER, MNT_OPERATOR, MNT_MAINTENANCE_
 const rolesOf = (...codes: RoleCode[]) => codes.map(code => ({ id: code, code }) as unknown as Role)
 const ownGroup = { id: 1, vrkId: 'own', supplier: null, internalMaintenanceService: true } as unknown as OwnerGroup
 
-/** A plant with two units; `held` are the roles that the user has from before. */
+/** A plant with two units; `held` are the existing roles of the user. */
 function plantWith(held: Partial<Record<'plant' | 'hall' | 'office', RoleCode[]>>, lockedRoles: RoleCode[] = []) {
   const nodeOf = (name: keyof typeof held, parent: TreeNode | null): TreeNode => ({
     item: { id: name, name, ownerGroup: ownGroup, roleAssociations: rolesOf(...(held[name] ?? [])) } as unknown as Item,

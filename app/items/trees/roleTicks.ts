@@ -11,10 +11,10 @@ import { branchOf, everyNode } from './useTree'
 
 const { MNT_MAINTENANCE_ASSISTANCE, MNT_MANAGER, MNT_OPERATOR } = userTypes
 
-/** An item in short form needn't tell, but it belongs to whom the one above it belongs. */
+/** `ownerGroup` can be missing with `shortInfo`; it is the same as that of the parent. */
 const ownerOf = ({ item, parent }: TreeNode): OwnerGroup | undefined => item.ownerGroup ?? (parent ? ownerOf(parent) : undefined)
 
-/** Which of a user's roles can be given on an item of some group; `userGroupId` is the customer whose user it is. */
+/** Roles of a user that can be assigned on items of a group. `userGroupId` is the user's group, if he belongs to a customer. */
 export function rolesFor(owner: OwnerGroup | undefined, roles: readonly Role[], userGroupId?: GroupId | GroupVrkId | null): Role[] {
   if (!owner) return [...roles]
   if (owner.supplier) {
@@ -34,8 +34,8 @@ export interface RoleTicksRules {
 }
 
 /**
- * The roles that a user gets on the items of a tree. `chosen` lists what is chosen on the items themselves; what they have from
- * above follows from that, and can't be taken away there.
+ * Manages the roles of a user on the items of a tree. `chosen` contains the roles assigned directly to items. They are
+ * inherited by the items below, where they can't be removed.
  */
 export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, chosen: readonly ItemAssociation[] = []) {
   const choices = new Map(chosen.map(({ item, roles }) => [item.id, new Set(roles.map(({ role }) => role.code))]))
@@ -44,7 +44,7 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
   const offered = (node: TreeNode) => rolesFor(ownerOf(node), roles, userGroupId)
   const offeredCodes = (node: TreeNode) => offered(node).map(role => role.code)
 
-  /** The roles that the server says the user has. */
+  /** The user's existing roles, from the server. */
   const held = ({ item }: TreeNode) => (item.roleAssociations ?? []).map(role => role.code)
 
   const isSelected = (node: TreeNode): boolean => choices.has(node.item.id) || isImposed(node)
@@ -58,14 +58,14 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
   const lockedOn = (node: TreeNode) => offeredCodes(node).filter(code => isRoleLocked(node, code))
   const isLocked = (node: TreeNode) => lockedOn(node).length > 0
 
-  /** An item keeps only the roles that it doesn't have from above. It may be selected without any. */
+  /** Assigns roles to an item, without those that are already inherited. `isWanted` keeps it selected even without any. */
   function choose(node: TreeNode, codes: readonly RoleCode[], isWanted = codes.length > 0) {
     const own = codes.filter(code => !isRoleImposed(node, code))
     if (own.length || (isWanted && !isImposed(node))) choices.set(node.item.id, new Set(own))
     else choices.delete(node.item.id)
   }
 
-  /** Everything beneath an item starts over, except for what is locked. */
+  /** Removes the roles (or one role) from all items below, except locked ones. */
   function release(node: TreeNode, code?: RoleCode) {
     for (const child of node.children ?? []) {
       const others = code ? [...(choices.get(child.item.id) ?? [])].filter(role => role !== code) : []
@@ -113,7 +113,7 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
     tick: (node: TreeNode) => tickOf(isSelected(node), isImposed(node), isLocked(node)),
     roleTick: (node: TreeNode, code: RoleCode) => tickOf(hasRole(node, code), isRoleImposed(node, code), isRoleLocked(node, code)),
 
-    /** Starts from what the user has, in a hierarchy as the server gives it. */
+    /** Initialises the roles with the existing ones of a hierarchy from the server. */
     take(nodes: Iterable<TreeNode>) {
       for (const node of nodes) {
         const codes = offeredCodes(node).filter(code => held(node).includes(code))
@@ -121,11 +121,11 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
       }
     },
 
-    /** What is chosen on the items themselves, always in the same order. */
+    /** Roles assigned directly to items, sorted by id. */
     chosen: () =>
       [...choices].sort(([one], [other]) => (one < other ? -1 : 1)).map(([id, codes]) => associationOn(id, code => codes.has(code))),
 
-    /** As it is saved: each selected item with its roles, also those from above. A role that isn't offered here is not taken away either. */
+    /** Converts the roles for saving: each item with all its roles, including inherited ones and those that aren't offered here. */
     associations: (nodes: Iterable<TreeNode>): ItemAssociation[] =>
       [...nodes].flatMap(node => {
         const shown = offeredCodes(node)
@@ -136,7 +136,7 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
   }
 }
 
-/** What a user has on the items of a hierarchy, as `roleTicks` takes it. */
+/** Existing roles in a hierarchy, as `chosen` for `roleTicks`. */
 export function rolesIn(hierarchy: readonly Item[], rules: RoleTicksRules) {
   const ticks = roleTicks(rules)
   ticks.take(everyNode(hierarchy.map(item => branchOf(item))))

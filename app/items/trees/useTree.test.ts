@@ -10,7 +10,7 @@ const itemOf = (id: string) => ({ id, name: id, leaf: id.length > 3 }) as unknow
 const scope = effectScope()
 afterEach(() => vi.restoreAllMocks())
 
-/** A top item `a` whose children are on the server, ten to a page. */
+/** A root item `a` whose children are loaded in pages of ten. */
 function treeOf(names: string[], rules: Partial<TreeRules> = {}) {
   const stored = [...names]
   const items = shallowRef([itemOf('a')])

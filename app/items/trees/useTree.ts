@@ -3,58 +3,58 @@ import type { Item } from '../records'
 import { computed, onScopeDispose, shallowRef, toRaw, triggerRef, watch } from 'vue'
 import { reported } from '@/core/server/server'
 import { answeredWrites } from '@/core/server/upToDate'
-import { atMost } from './atMost'
+import { limitConcurrency } from './limitConcurrency'
 
 export interface TreeNode {
   item: Item
   parent: TreeNode | null
-  /** Nothing while they aren't loaded. */
+  /** Null until loaded. */
   children: TreeNode[] | null
-  /** How many children the server has. */
+  /** Total number of children on the server. */
   total: number
-  /** How many pages of them are loaded. */
+  /** Number of loaded pages. */
   pages: number
-  /** Some child has come or gone since, which has moved the others from page to page. */
+  /** Children were added or deleted, so the pages have shifted. */
   isShifted?: boolean
   isOpen: boolean
-  /** The user waits for children. */
+  /** Children are being loaded; not set for refreshes. */
   isLoading: boolean
-  /** The newest question for children, whose answer alone counts. */
-  question?: symbol
+  /** Identifies the latest request for children, to ignore answers to earlier ones. */
+  request?: symbol
 }
 
-/** What the tree shows on one line. */
+/** A visible row of the tree. */
 export interface TreeRow {
   key: string
   node: TreeNode
-  /** From 1. */
+  /** Starts from 1. */
   level: number
-  /** Among its siblings, from 1. */
+  /** Position among its siblings, starting from 1. */
   position: number
   size: number
-  /** Nothing for a row without children. */
+  /** Undefined for a row without children. */
   isOpen?: boolean
-  /** Stands for the node's children that aren't loaded yet. */
+  /** "Show others": placeholder for children that aren't loaded yet. */
   isMore?: boolean
 }
 
 export interface TreeRules {
   items: () => readonly Item[] | undefined
-  /** The items bring their children along, as far as the server thought of use; such a branch comes open. */
+  /** The items contain their children; these branches are expanded. */
   isHierarchy?: boolean
-  /** Brings the children of an item that doesn't bring them itself. */
+  /** Loads the children of an item. */
   load?: (parent: Item, page: number) => Promise<WholeList<Item>>
-  /** Children come by so many; without it all of them at once. */
+  /** Default: all children at once. */
   pageSize?: number
   startsOpen?: (item: Item) => boolean
-  /** Leaves out nodes with everything beneath them. */
+  /** Hides nodes with their descendants. */
   isShown?: (node: TreeNode) => boolean
   mayOpen?: (node: TreeNode) => boolean
 }
 
 export const isLeaf = ({ item, children, total }: TreeNode) => (children ? total === 0 : item.leaf)
 
-/** An item with the children that it brings along. */
+/** Creates a node with the children that the item contains. */
 export function branchOf(item: Item, parent: TreeNode | null = null): TreeNode {
   const node: TreeNode = { item, parent, children: null, total: 0, pages: 0, isOpen: false, isLoading: false }
   if (item.children?.length) {
@@ -66,13 +66,13 @@ export function branchOf(item: Item, parent: TreeNode | null = null): TreeNode {
 }
 
 /**
- * One tree of items with what is loaded of it. The nodes themselves are plain records, since watching thousands of them costs more
- * than drawing the few on the screen: whoever changes one calls `changed`.
+ * State of a lazily loaded tree of items. For performance, the nodes aren't reactive, since there can be thousands of
+ * them: call `changed` after changing one.
  */
 export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShown, mayOpen }: TreeRules) {
   const roots = shallowRef<TreeNode[]>([])
   const changed = () => triggerRef(roots)
-  const queue = atMost(6)
+  const queue = limitConcurrency(6)
   onScopeDispose(queue.stop)
 
   function nodeOf(item: Item, parent: TreeNode | null): TreeNode {
@@ -82,8 +82,8 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
     return node
   }
 
-  /** An item that is still there keeps its node, so that the keyboard stays where it was; its branch is asked for anew. */
-  function renewed(former: readonly TreeNode[], records: readonly Item[], parent: TreeNode | null): TreeNode[] {
+  /** Creates the nodes for reloaded items. Existing ones are reused, to keep the focus and expanded branches, and their children are reloaded. */
+  function updateNodes(former: readonly TreeNode[], records: readonly Item[], parent: TreeNode | null): TreeNode[] {
     const known = new Map(former.map(node => [node.item.id, node]))
     return records.map(item => {
       const node = known.get(item.id)
@@ -98,12 +98,12 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
 
   watch(
     () => items()?.map(item => toRaw(item)),
-    (records = []) => (roots.value = renewed(roots.value, records, null)),
+    (records = []) => (roots.value = updateNodes(roots.value, records, null)),
     { immediate: true },
   )
 
-  /** Asks again if something was saved meanwhile, since the answers may lack it. */
-  async function askPages({ item }: TreeNode, first: number, last: number) {
+  /** Repeats the requests if something was saved meanwhile, since the answers may be outdated. */
+  async function requestPages({ item }: TreeNode, first: number, last: number) {
     const pages = Array.from({ length: last - first + 1 }, (_, index) => first + index)
     for (;;) {
       const before = answeredWrites()
@@ -112,17 +112,17 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
     }
   }
 
-  /** Loads a span of pages; what was held of them is replaced. */
+  /** Loads a range of pages, and replaces their nodes. */
   async function loadPages(node: TreeNode, first: number, last: number) {
     if (!load) return
-    const question = (node.question = Symbol())
-    // What is only refreshed stays as it is meanwhile.
+    const request = (node.request = Symbol())
+    // Shows no spinner for a refresh.
     node.isLoading = last > node.pages
     changed()
     try {
-      const answers = await askPages(node, first, last)
-      if (question !== node.question) return
-      const found = renewed(
+      const answers = await requestPages(node, first, last)
+      if (request !== node.request) return
+      const found = updateNodes(
         node.children ?? [],
         answers.flatMap(answer => answer.results),
         node,
@@ -133,12 +133,12 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
       if (first === 1) node.isShifted = false
       node.total = answers.at(-1)?.paginationInfo?.numResults ?? found.length
     } catch (error) {
-      if (question !== node.question) return
-      // Still not loaded: opening it tries again.
+      if (request !== node.request) return
+      // Collapsed after a failure, so that expanding it tries again.
       if (!node.children) node.isOpen = false
       reported(error)
     } finally {
-      if (question === node.question) {
+      if (request === node.request) {
         node.isLoading = false
         changed()
       }
@@ -158,7 +158,7 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
 
   const lastPage = (node: TreeNode) => (pageSize ? Math.ceil(node.total / pageSize) : 1)
 
-  /** Where others have changed the list meanwhile, the pages may be used up before the children are. */
+  /** Loads the next page. If other users have changed the list, there may be no further page though children are missing: then reloads all. */
   async function loadMore(node: TreeNode) {
     if (node.isLoading) return
     const next = node.pages + 1
@@ -166,14 +166,14 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
     else await loadPages(node, 1, lastPage(node))
   }
 
-  /** Loads the pages held so far again, where there are more; should that fail, the next ones bring them along. */
+  /** Reloads the pages if there are more children. After a failure, `isShifted` makes `loadMore` reload them. */
   async function reload(node: TreeNode) {
     node.isShifted = true
     changed()
     if (node.children && node.total > node.children.length) await loadPages(node, 1, Math.max(1, node.pages))
   }
 
-  /** Takes a deleted child away; the pages of the others have shifted by it. */
+  /** Removes the node of a deleted item. */
   async function dropChild(parent: TreeNode, node: TreeNode) {
     parent.children = parent.children?.filter(child => child !== node) ?? null
     parent.total--
@@ -181,7 +181,7 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
     await reload(parent)
   }
 
-  /** A new item has come beneath another one. */
+  /** Called after an item was created below `parent`. */
   async function addChild(parent: TreeNode) {
     parent.item.leaf = false
     parent.total++
@@ -190,7 +190,7 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
 
   const shownOf = (nodes: TreeNode[]) => (isShown ? nodes.filter(isShown) : nodes)
 
-  /** Where all children are left out, there is nothing to open. */
+  /** A node can't be expanded if all its children are hidden. */
   const canOpen = (node: TreeNode, shown: TreeNode[] | null) =>
     !isLeaf(node) && !(node.children?.length && !shown?.length) && (mayOpen?.(node) ?? true)
 
@@ -219,7 +219,7 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
 
 export type Tree = ReturnType<typeof useTree>
 
-/** Every loaded node, parents before their children. */
+/** All loaded nodes, parents before their children. */
 export function* everyNode(nodes: readonly TreeNode[]): Generator<TreeNode> {
   for (const node of nodes) {
     yield node

@@ -1,7 +1,7 @@
 import type { ObjectDirective, ShallowRef } from 'vue'
 import { computed, onBeforeUnmount, onMounted, shallowRef, triggerRef } from 'vue'
 
-/** Drawn beyond the edges, so that a quick scroll doesn't outrun them. */
+/** Additional height in pixels that is rendered above and below, for fast scrolling. */
 const margin = 160
 
 function scrollerOf({ parentElement: parent }: HTMLElement): HTMLElement {
@@ -9,20 +9,20 @@ function scrollerOf({ parentElement: parent }: HTMLElement): HTMLElement {
   return /auto|scroll/.test(getComputedStyle(parent).overflowY) ? parent : scrollerOf(parent)
 }
 
-/** In the page, whatever is scrolled or animated. */
+/** Offset from the top of the page, independent of scrolling and transforms. */
 const topOf = (element: Element | null): number => (element instanceof HTMLElement ? element.offsetTop + topOf(element.offsetParent) : 0)
 
 /**
- * Which of many rows are drawn, and where: those in sight, whatever scrolls them. A row may be of any height;
- * until it has been drawn it counts as high as most.
+ * Virtual scrolling: calculates which rows of a long list are visible, and their positions. Rows can have different
+ * heights; until a row is rendered, the default height is assumed.
  */
 export function useVisibleRows<Row extends { key: string }>(box: Readonly<ShallowRef<HTMLElement | null>>, rows: () => readonly Row[]) {
-  const usual = shallowRef(40)
-  /** Of the rows that aren't as high as usual. */
-  const unusual = shallowRef(new Map<string, number>())
-  const heightOf = ({ key }: Row) => unusual.value.get(key) ?? usual.value
+  const defaultHeight = shallowRef(40)
+  /** Heights of rows that differ from the default. */
+  const otherHeights = shallowRef(new Map<string, number>())
+  const heightOf = ({ key }: Row) => otherHeights.value.get(key) ?? defaultHeight.value
 
-  /** The top of each row, and at the end the height of all. */
+  /** Offset of each row, followed by the total height. */
   const tops = computed(() => {
     const all = rows()
     const found = new Float64Array(all.length + 1)
@@ -31,16 +31,16 @@ export function useVisibleRows<Row extends { key: string }>(box: Readonly<Shallo
   })
   const height = computed(() => tops.value.at(-1)!)
 
-  const sight = shallowRef({ from: 0, to: 0 })
+  const visibleRange = shallowRef({ from: 0, to: 0 })
   let scroller: HTMLElement | undefined
-  function look() {
-    // Behind a dialog an iPhone's page stands still, while its scroll position reads 0.
+  function updateVisibleRange() {
+    // On an iPhone, Quasar fixes the page behind a dialog, and its scroll position is 0.
     if (!box.value || !scroller || scroller.matches('.q-document--pin-body')) return
     const from = scroller.scrollTop + topOf(scroller) - topOf(box.value)
-    sight.value = { from, to: from + scroller.clientHeight }
+    visibleRange.value = { from, to: from + scroller.clientHeight }
   }
 
-  /** The row that is drawn at some height. */
+  /** Index of the row at an offset (binary search). */
   function indexAt(wanted: number) {
     let low = 0
     let high = rows().length
@@ -53,41 +53,41 @@ export function useVisibleRows<Row extends { key: string }>(box: Readonly<Shallo
   }
 
   const span = computed<{ from: number; to: number }>(former => {
-    const { from, to } = sight.value
+    const { from, to } = visibleRange.value
     const now = to > from ? { from: indexAt(from - margin), to: indexAt(to + margin) + 1 } : { from: 0, to: 0 }
     return former?.from === now.from && former.to === now.to ? former : now
   })
 
-  /** Where a row above turns out higher than it counted, those in sight keep their place. */
+  /** Measures rendered rows, and corrects the scroll position so that visible rows don't move. */
   const observer = new ResizeObserver(entries => {
     const sizes = entries
       .map(({ target }) => target as HTMLElement)
       .filter(row => row.offsetHeight)
       .map(row => ({ key: row.dataset.key!, height: row.offsetHeight }))
-    if (sizes.every(({ key, height }) => (unusual.value.get(key) ?? usual.value) === height)) return
-    const first = indexAt(sight.value.from)
+    if (sizes.every(({ key, height }) => (otherHeights.value.get(key) ?? defaultHeight.value) === height)) return
+    const first = indexAt(visibleRange.value.from)
     const top = tops.value[first]!
-    if (!unusual.value.size) usual.value = Math.min(...sizes.map(({ height }) => height))
-    for (const { key, height } of sizes) unusual.value.set(key, height)
-    triggerRef(unusual)
-    if (sight.value.from > 0) scroller?.scrollBy(0, tops.value[first]! - top)
+    if (!otherHeights.value.size) defaultHeight.value = Math.min(...sizes.map(({ height }) => height))
+    for (const { key, height } of sizes) otherHeights.value.set(key, height)
+    triggerRef(otherHeights)
+    if (visibleRange.value.from > 0) scroller?.scrollBy(0, tops.value[first]! - top)
   })
   const vMeasured: ObjectDirective<HTMLElement> = {
     mounted: element => observer.observe(element),
     unmounted: element => observer.unobserve(element),
   }
 
-  const surroundings = new ResizeObserver(look)
+  const surroundings = new ResizeObserver(updateVisibleRange)
   onMounted(() => {
     scroller = scrollerOf(box.value!)
     surroundings.observe(scroller)
-    document.addEventListener('scroll', look, { capture: true, passive: true })
-    look()
+    document.addEventListener('scroll', updateVisibleRange, { capture: true, passive: true })
+    updateVisibleRange()
   })
   onBeforeUnmount(() => {
     observer.disconnect()
     surroundings.disconnect()
-    document.removeEventListener('scroll', look, { capture: true })
+    document.removeEventListener('scroll', updateVisibleRange, { capture: true })
   })
 
   return { tops, height, span, vMeasured }

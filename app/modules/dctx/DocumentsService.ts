@@ -20,13 +20,13 @@ import { deviceUtil } from '@/device/device'
 import { normaliseDocument, normaliseVersion } from './records'
 
 export interface DocumentsQuery {
-  /** Descriptions. */
+  /** Descriptions of tags. */
   tag?: string[]
   itemId?: ItemId
   skuId?: SkuId
   expired?: boolean | null
   moduleCode?: string | null
-  /** As which the caller asks. */
+  /** Role in which the user searches. */
   roleCode?: RoleCode | RoleCode[] | null
 }
 
@@ -41,7 +41,7 @@ export const hideDocument = (id: DocumentId) => putFor<Document>(path('/:id/hide
 export const makeVisibleDocument = (id: DocumentId) => putFor<Document>(path('/:id/makeVisible'), undefined, { id }).then(normaliseDocument)
 
 export const getAssignableUsers = (id: DocumentId) => getList<User>(path('/:id/assignableUsers'), { id }).then(eachRow(normaliseUser))
-/** Takes only the readers from the document. */
+/** Saves only `users`, the document's readers. */
 export const setConsumer = (document: Document) =>
   putFor<Document>(path('/:id/users'), document, { id: document.id }).then(normaliseDocument)
 
@@ -57,13 +57,12 @@ export const makeVisibleVersion = (id: DocumentId, versionId: VersionId) =>
 export const setAsDefault = (id: DocumentId, defaultVersionId: VersionId) =>
   put(path('/:id/defaultVersionSet'), { defaultVersionId }, { id })
 
-/** A limit asks for the first so many. */
 export const searchTags = (search = '', limit?: number) =>
   getPage<Tag>(getModuleResourcePath(modules.dctx, 'tags'), {}, {}, { search, ...(limit && { lim: limit, pag: 1 }) }).then(
     eachRow(normaliseWord),
   )
 
-/** Stores a file, which counts once a version names it. */
+/** Uploads a file. It has to be added to a version afterwards. */
 export function uploadFile(file: File, upload?: Upload) {
   const form = new FormData()
   form.append('file', file)
@@ -72,14 +71,14 @@ export function uploadFile(file: File, upload?: Upload) {
 
 type StoredFile = Pick<DocumentFile, 'id' | 'fileName'>
 
-/** Saves it as a file; a phone leaves that to its browser. */
+/** Downloads a file; on a phone, in its browser. */
 export async function downloadFile({ id, fileName }: StoredFile) {
   const address = getFileUrlById(id)
   if (deviceUtil.isDevice) return openOnPhone(address, fileName)
   exportFile(fileName, await getBlob(address))
 }
 
-/** Shows a picture or a PDF, and saves what is of another kind. The endings count as they are written. */
+/** Shows an image or PDF, and downloads other files. File extensions are case-sensitive. */
 export async function openFilePreview(file: StoredFile) {
   if (appConfig.supportedImgFormat.some(ending => file.fileName.endsWith(ending))) setImages([file.id], 0, true)
   else if (file.fileName.endsWith('.pdf'))

@@ -1,5 +1,5 @@
 import type { Document } from './records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Chooses who may read a document. */
+/** Edits the readers of a document. */
 export const open = (document: Document) => openDialog(() => import('./document/DocConsumersDialog.vue'), { document })

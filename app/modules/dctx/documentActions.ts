@@ -8,23 +8,23 @@ import * as documentModal from './documentModal'
 import { deleteDocumentById, hideDocument, makeVisibleDocument } from './DocumentsService'
 import { defaultVersionOf } from './documentUtils'
 
-/** Whether the page shown is one to manage documents on. */
+/** Whether documents can be edited on the current page. */
 export const isManaged = () => holds('ADMIN') || holds('ROUTE.DCTX.DCTX_DOCUMENT_MANAGER')
 
-/** The file of the default version; of several, the user chooses one. */
+/** Returns the file of the default version; asks if there are several. */
 export async function chooseFile(document: Document) {
   const files = defaultVersionOf(document)?.files ?? []
   return files.length === 1 ? files[0] : chooseFileModal.open(files)
 }
 
-interface Told {
-  /** Takes the document as the server has it now. */
+interface Handlers {
+  /** Called with the changed document. */
   change: (document: Document) => unknown
   remove: () => unknown
 }
 
-/** What is there to do for whoever manages documents. */
-export function documentActions(document: Document, { change, remove }: Told): Action[] {
+/** Menu actions for document managers. */
+export function documentActions(document: Document, { change, remove }: Handlers): Action[] {
   if (!isManaged()) return []
   const [label, icon, send] = document.hidden
     ? (['make_visible_document', 'fa-eye', makeVisibleDocument] as const)

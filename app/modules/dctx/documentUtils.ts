@@ -2,13 +2,13 @@ import type { Document } from './records'
 import { getLanguages } from '@/core/organisation/enumsService'
 import { getCurrent } from '@/core/texts/translationsService'
 
-/** In the language of the program, or else as it was first named. */
+/** Name in the current language, or in the first one available. */
 export const getNameByCurrentLanguage = ({ name }: { name?: Document['name'] | null }) =>
   name?.[getCurrent().id] || Object.values(name ?? {})[0] || '-'
 
 export const getLanguageObj = (id: string) => getLanguages().find(language => language.id === id) ?? null
 
-/** Where a document comes as part of another record, only its versions tell which is the default. */
+/** `defaultVersion` is missing in documents that are part of other records. */
 export const defaultVersionOf = ({ defaultVersion, versions }: Partial<Pick<Document, 'defaultVersion' | 'versions'>>) =>
   defaultVersion ?? versions?.find(version => version.defaultVersion)
 
@@ -23,5 +23,5 @@ export function getDocumentStatus(document: Document): DocumentStatus {
 
 const descriptions = { ok: 'valid_document', expired: 'expired_default_version', hidden: 'hidden_document' } as const
 
-/** Text key. */
+/** Text key of the status. */
 export const getDocumentStatusDes = (document: Document) => descriptions[getDocumentStatus(document)]

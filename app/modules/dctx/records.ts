@@ -12,20 +12,20 @@ export interface DocumentFile {
   fileName: string
   /** In bytes. */
   fileDimension: number | null
-  /** In which it is written; there may be none. */
+  /** Languages of the content; may be empty. */
   languages: Language[]
 }
 
-/** The place of a file in a version that is being edited: without an id it waits for one. */
+/** A file of an edited version; without an `id` until it is uploaded. */
 export type FileSlot = Pick<DocumentFile, 'languages'> & { [Field in 'id' | 'fileName' | 'fileDimension']?: DocumentFile[Field] | null }
 
 export interface DocumentVersion {
   id: VersionId
   versionName: string
-  /** Nothing for a version that never expires. */
+  /** Missing if the version never expires. */
   expirationTime?: number | null
   hidden: boolean
-  /** At most one in a document. */
+  /** True for at most one version of a document. */
   defaultVersion: boolean
   files: DocumentFile[]
 }
@@ -36,21 +36,20 @@ export const normaliseVersion = normaliser<DocumentVersion>(
   },
 )
 
-/** A version as it is edited. */
+/** An edited version. */
 export type VersionDraft = Partial<Omit<DocumentVersion, 'files'>> & { files: FileSlot[] }
 
 export interface Document {
   id: DocumentId
-  /** By the id of the language. */
+  /** Name by language id. */
   name: Record<string, string>
   tags: Tag[]
   items: Pick<Item, 'id' | 'name'>[]
   skus: (Pick<Sku, 'code' | 'description'> & { id: SkuId })[]
-  /** Who may read it. */
+  /** The document's readers. */
   users: Pick<User, 'id' | 'firstName' | 'surname'>[]
   hidden: boolean
   versions: DocumentVersion[]
-  /** Missing while none is the default. */
   defaultVersion?: DocumentVersion | null
 }
 export const normaliseDocument = normaliser<Document>(
@@ -58,6 +57,6 @@ export const normaliseDocument = normaliser<Document>(
   { tags: normaliseWord, versions: normaliseVersion, defaultVersion: normaliseVersion },
 )
 
-/** A document as it is edited, be it new. */
+/** An edited document, possibly a new one. */
 export type DocumentDraft = Partial<Pick<Document, 'id' | 'users' | 'defaultVersion'>>
   & Omit<Document, 'id' | 'users' | 'versions' | 'defaultVersion'> & { versions: VersionDraft[] }

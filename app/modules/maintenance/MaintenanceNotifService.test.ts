@@ -46,7 +46,7 @@ it.each([
   ['UNREAD_MESSAGES', {}, 'fa-commenting', '3 unread_messages PRESS <B>1</B>'],
   ['UNREAD_MESSAGES', { notificationsNumber: 1 }, 'fa-commenting', '1 unread_message PRESS <B>1</B>'],
   ['SOMETHING_ELSE', {}, undefined, ''],
-])('tells of %s, with names as text', (event, info, icon, text) => {
+])('shows %s, and escapes names', (event, info, icon, text) => {
   const shown = notice(event, info)
   const drawn = draw(MaintenanceNotifService, shown)
   expect([MaintenanceNotifService.icon(shown), drawn.text().replace(/\s+/g, ' ')]).toEqual([icon, text])
@@ -65,7 +65,7 @@ it.each([
   expect(MaintenanceNotifService.showAlert(notice(event, { requestId }))).toBe(alerts)
 })
 
-it('looks at the requests of production alone for its own notices', () => {
+it('handles only notices about requests of production in the production module', () => {
   currentPage.value = getPage('prd-manager-request')
   expect(PrdNotifService.showAlert(notice('UNREAD_MESSAGES'))).toBe(false)
   expect(draw(PrdNotifService, notice('REQUEST_JOIN', { processOrder: 'PO-1' })).text()).toContain('manager_join_request')
@@ -75,14 +75,14 @@ it.each([
   ['REQUEST_OPENING', {}, 'request', { params: { id: 7 }, query: {} }],
   ['UNREAD_MESSAGES', {}, 'request', { params: { id: 7 }, query: { tab: 'CHAT' } }],
   ['ACTIVITY_PLANNING', { activityId: 12 }, 'activity', { params: { id: 12 }, query: {} }],
-])('opens from %s what it is about', async (event, info, screen, target) => {
+])('opens the page of %s', async (event, info, screen, target) => {
   await MaintenanceNotifService.action(notice(event, info))
   expect(vi.mocked(openAsRole).mock.calls).toEqual([['maintenance', screen, target, roles, true]])
 })
 
-it('opens the request of an activity for operators, who have no page for more', async () => {
+it('opens the request of an activity for operators, who have no page for activities', async () => {
   const [operator, manager] = ['USER.MNT.MNT_OPERATOR', 'USER.MNT.MNT_MANAGER'].map(code => ({ code }))
-  // Of both roles he chose the first.
+  // The user chooses the first of his two roles.
   vi.mocked(openAsRole).mockResolvedValueOnce(operator as never)
   await MaintenanceNotifService.action({ ...notice('REQUEST_CLOSURE', { activityId: 12 }), roles: [operator, manager] } as never)
   expect(vi.mocked(openAsRole).mock.lastCall).toEqual(['maintenance', 'request', { params: { id: 7 }, query: {} }, [operator], true])

@@ -23,7 +23,7 @@ async function openActivity(notice: Notification) {
   const query = isUnread(notice) ? { tab: 'REPORT', detailsTab: 'CHAT' } : {}
   const target = { params: { id: notice.info.activityId as string }, query }
   const role = await openAsRole(modules.maintenance, 'activity', target, notice.roles, true)
-  // Operators have no page for activities, but one for the requests that carry them.
+  // Operators have no page for activities, only for their requests.
   if (role) await openRequest(modules.maintenance, { ...notice, roles: [role] })
 }
 

@@ -10,7 +10,7 @@ import { normaliseActivity } from './records'
 
 const path = (rest: string) => getModuleResourcePath('planned-maintenance', rest)
 
-/** What is sent of an activity: a new one has no identifier. */
+/** Request body of an activity; a new one has no `id`. */
 export type ActivityDraft = Partial<PlannedActivity> & PlanStrings
 
 export const getActivites = (page?: PageQuery, filter: object = {}) =>
@@ -28,22 +28,22 @@ interface Span {
   until: number
 }
 
-/** The first activities of each day, an event once for each of its days. */
+/** The first activities of each day. An event of several days has an entry for each of them. */
 export const getActivitesPlan = ({ since, until }: Span, roleCode: RoleCode | null) =>
   getList<CalendarEntry>(path('planning'), { since, until, ...given({ roleCode }) }).then(eachRow(normaliseActivity))
-/** By days such as `20250505`. */
+/** Keyed by day, such as `20250505`. */
 export const getCalendarStatus = ({ since, until }: Span, roleCode: RoleCode | null) =>
   getWrapped<{ days: Record<string, CalendarDayStatus> }>(path('planning/calendar'), { days: {} }, { since, until, ...given({ roleCode }) })
 export const getDayActivities = (day: string, page: PageQuery, roleCode: RoleCode | null) =>
   getList<CalendarEntry>(path('planning/byDay'), { day, ...given({ ...page, roleCode }) }).then(eachRow(normaliseActivity))
 
-/** Saves the report of a closed activity; a phone leaves that to its browser. */
+/** Downloads the report of a closed activity; on a phone, in its browser. */
 export async function downloadReport(id: ActivityId) {
   const address = authorisedLink(path('activities/:id/report'), { id })
   if (deviceUtil.isDevice) return deviceUtil.openLink(address)
   exportFile('planned_activity_report.pdf', await getFile(address), 'application/pdf')
 }
 
-/** The roles whose holders may schedule an activity. */
+/** Roles that may schedule activities. */
 export const getInstantiationRoles = () => getList<Role>(path('instantiationRoles'))
 export const saveInstantiationRoles = (roles: readonly Role[]) => post(path('instantiationRoles'), roles)

@@ -14,7 +14,7 @@ const path = (rest: string) => getModuleResourcePath(modules.maintenance, `reque
 
 const invite = (roleCode: RoleCode) => (id: RequestId) => post(path(':id/invitation'), undefined, { id, roleCode })
 
-/** What is open on an item. */
+/** Open requests and activities of an item. */
 export interface ItemMaintenanceRecap {
   unplanned: { requests: Request[]; more: boolean }
   planned: { activities: PlannedActivity[]; more: boolean }
@@ -31,11 +31,11 @@ const requests = requestsOf(modules.maintenance)
 
 export const MntRequestsService = {
   ...requests,
-  /** In the role named, of which he may hold several. */
+  /** `roleCode` is the role in which the user joins, if he has several. */
   userJoin: (id: RequestId, roleCode?: RoleCode | null) => post(path(':id/join'), { roleCode }, { id }),
   askManagerInvolvement: invite(userTypes.MNT_MANAGER),
   askSupervisorInvolvement: invite(userTypes.MNT_SUPERVISOR),
-  /** The server needn't answer with the request. */
+  /** Reloads the request if the response doesn't contain it. */
   addMaintenanceAssistance: async (id: RequestId, body: { userId: UserVrkId }) => {
     const request = await postForAny<Request>(path(':id/involvement'), body, { id })
     return request ? normaliseRequest(request) : requests.getRequestById(id, getCurrentRouteRole())

@@ -5,7 +5,7 @@ const { ADMIN, MNT_MAINTENANCE_ASSISTANCE: ASSISTANT, MNT_SUPERVISOR: SUPERVISOR
 const leaders = [SUPERVISOR, MANAGER, ADMIN]
 const open: RequestStatus[] = ['PENDING', 'ACCEPTED']
 
-/** Whether somebody takes part to do the work, not to lead it. */
+/** Whether a participant does the work himself, unlike managers and supervisors. */
 export const isWorker = ({ role }: RequestParticipant) => role?.code === ASSISTANT
 
 export type ActivityAction =
@@ -25,15 +25,15 @@ export type ActivityAction =
 
 interface Rule {
   action: ActivityAction
-  /** Everybody when missing. */
+  /** Default: all roles. */
   roles?: readonly RoleCode[]
-  /** Any when missing. */
+  /** Default: any status. */
   status?: readonly RequestStatus[]
-  /** Whether the user has to take part, or must not; missing where it makes no difference. */
+  /** True: only for participants. False: only for others. */
   involved?: boolean
 }
 
-/** For whoever takes part, in the order of the menu. */
+/** For participants, in the order of the menu. */
 const onCard: readonly Rule[] = [
   { action: 'partecipate_in_the_work', roles: [ASSISTANT], status: ['PENDING'] },
   { action: 'repeat' },
@@ -69,19 +69,23 @@ const onPage: readonly Rule[] = [
 
 type Subject = Pick<Request, 'currentStatus' | 'loggedUserInvolvement' | 'archived'>
 
-function granted(rules: readonly Rule[], { currentStatus, loggedUserInvolvement, archived }: Subject, held: readonly (RoleCode | null)[]) {
-  const fitting = rules.filter(
+function allowedActions(
+  rules: readonly Rule[],
+  { currentStatus, loggedUserInvolvement, archived }: Subject,
+  userRoles: readonly (RoleCode | null)[],
+) {
+  const matching = rules.filter(
     ({ action, roles, status, involved }) =>
       (!status || status.includes(currentStatus))
-      && (!roles || held.some(role => role && roles.includes(role)))
+      && (!roles || userRoles.some(role => role && roles.includes(role)))
       && (involved === undefined || involved === loggedUserInvolvement)
       && !(action === 'edit_closure' && archived),
   )
-  return [...new Set(fitting.map(({ action }) => action))]
+  return [...new Set(matching.map(({ action }) => action))]
 }
 
-/** What a user in some roles may do with an activity from its card. */
-export const cardActions = (request: Subject, held: readonly (RoleCode | null)[]) =>
-  request.loggedUserInvolvement && !request.archived ? granted(onCard, request, held) : []
-/** And on its own page, in the role of that page. */
-export const pageActions = (request: Subject, role: RoleCode | null) => granted(onPage, request, [role])
+/** Allowed actions on an activity's card, for a user with these roles. */
+export const cardActions = (request: Subject, userRoles: readonly (RoleCode | null)[]) =>
+  request.loggedUserInvolvement && !request.archived ? allowedActions(onCard, request, userRoles) : []
+/** Allowed actions on an activity's page, for the role of that page. */
+export const pageActions = (request: Subject, role: RoleCode | null) => allowedActions(onPage, request, [role])

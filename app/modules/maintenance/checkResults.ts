@@ -1,6 +1,5 @@
 import type { CheckResult } from './records'
 
-/** How each result is shown. */
 export const checkResults: Record<CheckResult, { icon: string; text: string; tone: string }> = {
   SUCCESSFULLY_DONE: { icon: 'fa-check', text: 'checklist_success', tone: 'good' },
   UNSUCCESSFULLY_DONE: { icon: 'fa-ban', text: 'checklist_problem', tone: 'bad' },

@@ -1,6 +1,6 @@
 import type { AppModule } from '@/core/pages/pages'
 
-/** What a service supplier's administrators do for their customers, on pages that others own. */
+/** Menu of a service supplier's administrators for their customers; its pages belong to other modules. */
 export const customersMenu: AppModule = {
   pages: [],
   menu: {

@@ -5,5 +5,5 @@ import { getInstantiationRoles } from './MntPlannedActivitesService'
 
 const planners = lookup(async () => (await getInstantiationRoles()).results, [])
 
-/** Whether the user may plan activities. It is no until the answer is here; a template that asks is drawn again then. */
+/** Whether the user may plan activities. Reactive: false until the roles are loaded. */
 export const canUserScheduleActivity = () => isSystemAdmin() || actsAsOneOf(planners.read())

@@ -58,7 +58,7 @@ const { pages, ...frame } = defineModule({
 
 const maintenance: AppModule = {
   ...frame,
-  // Page names shorten this role, addresses write it out.
+  // URLs contain the role's full name, page names its abbreviation.
   pages: pages.map(page => ({ ...page, path: page.path.replace('/maintAssistant/', '/maintenance-assistant/') })),
 }
 

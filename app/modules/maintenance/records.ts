@@ -5,15 +5,15 @@ import { normaliseRequest, type Request } from '@/requests/records'
 
 export type ActivityId = Id<'planned activity'>
 
-/** To be done within a period, or before a point in time. */
+/** An event has a period, a deadline only an end. */
 export type ActivityType = 'EVENT' | 'DEADLINE'
 export type CheckResult = 'SUCCESSFULLY_DONE' | 'UNSUCCESSFULLY_DONE' | 'UNDONE'
 
 export interface ChecklistEntry {
   id?: Id<'check'>
-  /** What is to be done. */
+  /** Text of the task. */
   entry: string
-  /** Missing until somebody has done it. */
+  /** Missing until the task is done. */
   value?: CheckResult | null
   notes?: string | null
 }
@@ -25,21 +25,21 @@ export interface ActivityQuestion {
   value?: string | null
 }
 
-/** A time that the activity was planned for; a deadline has no start. */
+/** A planned period; a deadline has no start. */
 export interface Planning {
   startTime?: number | null
   endTime: number
 }
 
-/** Planned work on an item. Its request says how it stands, and who takes part. */
+/** Planned maintenance of an item. Status and participants are in its request. */
 export interface PlannedActivity {
   id: ActivityId
   type: ActivityType
-  /** An event without times of day; it ends with the midnight after its last day. */
+  /** Event without times. It ends at midnight after its last day. */
   wholeDay: boolean
   plannedStartTime?: number | null
   plannedEndTime: number
-  /** When it was really done, once it is closed. */
+  /** Actual times of a closed activity. */
   startTime?: number | null
   endTime?: number | null
   item: Pick<Item, 'id' | 'name'>
@@ -53,15 +53,15 @@ export const normaliseActivity = normaliser<PlannedActivity>(
   { request: normaliseRequest },
 )
 
-/** What a plan adds to an activity that is sent: times of day as they are read, without a zone. */
+/** Planned times as sent to the server: local times without a time zone. */
 export interface PlanStrings {
   plannedStartTimeString?: string
   plannedEndTimeString?: string
 }
 
-/** One day of an activity, of which an event may have several. */
+/** One day of an activity; an event may have several. */
 export interface CalendarEntry extends PlannedActivity {
-  /** From 1; a deadline has none. */
+  /** Starts from 1; missing for a deadline. */
   dayNum?: number
   totDays?: number
 }
@@ -69,6 +69,6 @@ export interface CalendarEntry extends PlannedActivity {
 export type DayStatus = 'ELAPSED' | 'TO_DO' | 'DONE'
 export interface CalendarDayStatus {
   status: DayStatus
-  /** How many activities the day has, of which a calendar gets only the first. */
+  /** Total number of activities of the day; only the first ones are in the calendar. */
   count: number
 }

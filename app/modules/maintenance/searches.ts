@@ -5,7 +5,7 @@ import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { getPage, type PageQuery } from '@/core/server/server'
 
-/** The server wants a search text, be it empty. */
+/** The server requires the search text, even if it is empty. */
 const search =
   <Word extends { description: string }>(resource: string) =>
   (page: PageQuery = {}) =>

@@ -10,7 +10,7 @@ import { normaliseApplet, normaliseLogEntry } from './records'
 
 const path = (rest: string) => getModuleResourcePath(modules.rct, rest)
 
-/** What is watched; rules know nothing else yet. */
+/** Rules can only watch telemetry of items so far. */
 export const watched = { moduleCode: 'TEL', objectType: 'ITEM' } as const
 
 export interface AppletsQuery {
@@ -18,7 +18,7 @@ export interface AppletsQuery {
   objectType?: 'ITEM'
   objectId?: ItemId
   propertyId?: PropertyId[]
-  /** Of both kinds without it. */
+  /** Default: both active and inactive ones. */
   active?: boolean | null
   roleCode?: RoleCode[]
 }
@@ -33,7 +33,7 @@ export interface LogQuery {
   itemId?: ItemId[]
 }
 
-/** One that isn't stored yet: it has an item as soon as one is chosen. */
+/** A rule in the wizard; `objectId` is missing until an item is chosen. */
 export type AppletDraft = Omit<Applet, 'id' | 'objectId' | 'objectName'> & Partial<Applet>
 
 export const getApplets = (page?: PageQuery, filter?: AppletsQuery) =>

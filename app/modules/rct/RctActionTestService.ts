@@ -7,5 +7,5 @@ import { normaliseExternalSystem } from './records'
 const path = () => getModuleResourcePath(modules.rct, 'actionTest')
 
 export const getTemplate = () => get<ExternalSystem>(path()).then(normaliseExternalSystem)
-/** The server makes the call, and tells what came of it. */
+/** Lets the server send the request to the external system, and returns the result. */
 export const testConnection = (externalSystem: ExternalSystem) => postFor<object>(path(), externalSystem, undefined, { mayGiveUp: true })

@@ -6,6 +6,6 @@ import { getPage, type PageQuery } from '@/core/server/server'
 
 export type WatchableProperty = Pick<TelemetryProperty, 'id' | 'name' | 'type'>
 
-/** What can be watched of an item. */
+/** Properties of an item that rules can watch. */
 export const getProperties = (objectId: ItemId, page?: PageQuery) =>
   getPage<WatchableProperty>(getModuleResourcePath(modules.rct, 'properties'), page, { moduleCode: 'TEL', objectId, objectType: 'ITEM' })

@@ -6,12 +6,12 @@ import { getList, postFor } from '@/core/server/server'
 
 const path = (rest: string) => getModuleResourcePath(modules.rct, rest)
 
-/** What a property offers to watch for. */
+/** Types of conditions that a property supports. */
 export const getTriggers = (moduleCode: 'TEL', propertyId: PropertyId) =>
   getList<TriggerType>(path('triggerTypes'), { moduleCode, propertyId })
 export const getActions = () => getList<ActionType>(path('actionTypes'))
 
-/** What an action says as long as nobody has written anything else. */
+/** Default texts of an action. */
 export const getActionTemplate = <Template>(conditions: readonly TriggerCondition[], actionTypeId: ActionType['id']) =>
   postFor<{ template: Template }>(
     path('triggerActionTemplates'),

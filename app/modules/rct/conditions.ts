@@ -1,11 +1,11 @@
 import type { RequestOpeningParams, TriggerCondition } from './records'
 import { telValuetype } from '@/modules/tel/shared/values'
 
-/** A watched property, with its kind of value in short: `NUM - Pressure`. */
+/** Type and name of a watched property, such as `NUM - Pressure`. */
 export const conditionName = ({ propertyName, type }: Pick<TriggerCondition, 'propertyName' | 'type'>) =>
   `${telValuetype(type.propertyType, true).toUpperCase()} - ${propertyName}`
 
-/** When a rule may open a request although there are open ones, of the item or its own. */
+/** Whether a rule opens a request if the item, or the rule itself, already has an open one. */
 export const openingPolicies = [
   { itemMultiplicity: false, appletMultiplicity: false, label: 'rct_no_multi_request' },
   { itemMultiplicity: true, appletMultiplicity: false, label: 'rct_multi_item_request' },

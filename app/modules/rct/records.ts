@@ -12,7 +12,7 @@ export type AppletId = Id<'applet'>
 export type TriggerCode =
   'DETECTED' | 'NO_LONGER_DETECTED' | 'RISES_ABOVE' | 'DROPS_BELOW' | 'BECOMES_EQUAL' | 'BECOMES_IN' | 'NO_LONGER_IN'
 
-/** What a value can do that a rule watches for. */
+/** Type of a condition, such as "greater than". */
 export interface TriggerType {
   id: Id<'trigger type'>
   code: TriggerCode
@@ -22,24 +22,24 @@ export interface TriggerType {
 export interface TriggerCondition {
   propertyId: PropertyId
   propertyName: string
-  /** Until one is chosen, only the kind of value is known. */
+  /** Only `propertyType` is set until a type is chosen. */
   type: Pick<TriggerType, 'propertyType'> & Partial<TriggerType>
-  /** One number, some texts, or nothing for yes and no. */
+  /** One number, several texts, or empty for booleans. */
   values: (number | string | null)[]
 }
 
 export interface Trigger {
-  /** Each property at most once. */
+  /** At most one per property. */
   conditions: TriggerCondition[]
-  /** How often the conditions have to come about before the action runs. */
+  /** How often the conditions have to be met before the action runs. */
   occurrences: number
-  /** In milliseconds: within so long; 0 for a single occurrence. */
+  /** Period for these occurrences in milliseconds; 0 for a single one. */
   timeFrame: number
 }
 
-/** A request that a rule opens: texts may hold tokens. */
+/** A request opened by a rule; its texts may contain parameters. */
 export interface RequestOpeningParams extends RequestDraft {
-  /** Whether other open requests of the item, and of the rule itself, are no hindrance. */
+  /** Whether it is opened even if the item, or the rule itself, already has an open one. */
   itemMultiplicity?: boolean
   appletMultiplicity?: boolean
 }
@@ -73,7 +73,7 @@ export const normaliseExternalSystem = normaliser<ExternalSystem>(
   { httpRequest: normaliser<ExternalSystem['httpRequest']>({ uri: '' }) },
 )
 
-/** What each kind of action is told. */
+/** Parameters by type of action. */
 export interface ActionParams {
   MNT_REQUEST_OPENING: RequestOpeningParams
   NOTIFICATION_DELIVERY: NotificationDeliveryParams
@@ -88,14 +88,14 @@ export interface ActionType<Code extends ActionCode = ActionCode> {
   code: Code
 }
 
-/** Its parameters are missing until they are known. */
+/** `json` contains the parameters; undefined until they are loaded. */
 export type Action = { [Code in ActionCode]: { type: ActionType<Code>; json?: ActionParams[Code] } }[ActionCode]
 
-/** The parameters of an action of this kind, and nothing of any other. */
+/** Parameters of an action; undefined if it is of another type. */
 export const paramsOf = <Code extends ActionCode>({ type, json }: Action, code: Code) =>
   type.code === code ? (json as ActionParams[Code] | undefined) : undefined
 
-/** What the parameters of an action may lack, by its kind. */
+/** Default values for missing parameters, by type of action. */
 const paramsNormalisers: { [Code in ActionCode]?: Normalise<ActionParams[Code]> } = {
   NOTIFICATION_DELIVERY: normaliser<NotificationDeliveryParams>(
     { info: {}, recipients: { users: [], categories: [] } },
@@ -106,7 +106,7 @@ const paramsNormalisers: { [Code in ActionCode]?: Normalise<ActionParams[Code]> 
 }
 const normaliseParams = <Code extends ActionCode>(code: Code, params: ActionParams[Code]) => paramsNormalisers[code]?.(params)
 
-/** A rule: when values of an item do something, the server does something else. */
+/** An automation rule: the server runs an action when values of an item meet conditions. */
 export interface Applet {
   id: AppletId
   name: string
@@ -116,9 +116,9 @@ export interface Applet {
   objectId: ItemId
   objectName: string
   trigger: Trigger
-  /** Always one. */
+  /** Always contains one action. */
   actions: Action[]
-  /** What ran before it ran as the rule was then. */
+  /** Older log entries belong to an earlier version of the rule. */
   lastModifiedTime?: number
 }
 export const normaliseApplet = normaliser<Applet>(
@@ -138,15 +138,15 @@ export interface ExecutedAction {
   status: ActionStatus
   startDate: number
   actionType: ActionCode
-  /** Why it has failed. */
+  /** Error message. */
   output?: string | null
 }
 
-/** An action that was run, with what led to it. */
+/** Log entry of an executed action. */
 export interface ActionLog {
   appletName: string
   triggerType: TriggerCode | 'MULTI_CONDITION'
-  /** JSON text; may be missing or broken. */
+  /** The trigger as JSON; may be missing or invalid. */
   messagePayload?: string | null
   executedAction?: ExecutedAction[] | null
 }

@@ -6,15 +6,15 @@ import { getPage, getWrapped, type PageQuery } from '@/core/server/server'
 import { type FileFormat, saveSheet } from '@/core/server/sheetFiles'
 import { refreshSpeedList } from './constants'
 
-/** Which values an item's page and its charts show. */
+/** Filter for an item's values and charts. */
 export interface TelValuesFilter {
-  /** Empty for all. */
+  /** Empty: all properties. */
   propertyId: PropertyId[]
-  /** Those that can be trusted, those that can't, or all. */
+  /** Null: both reliable and unreliable values. */
   reliable: boolean | null
-  /** The values are asked for again and again, */
+  /** Reloads the values regularly. */
   live: boolean
-  /** after so many milliseconds. */
+  /** Interval in milliseconds. */
   polling: number
   since?: Date | null
   until?: Date | null
@@ -22,7 +22,6 @@ export interface TelValuesFilter {
 
 export const initialFilter: TelValuesFilter = { propertyId: [], reliable: true, live: true, polling: refreshSpeedList[0] }
 
-/** What the server takes of it. */
 export type ValuesQuery = ReturnType<typeof queryOf>
 export function queryOf({ propertyId, reliable, since, until }: TelValuesFilter) {
   const period = since && until ? { since: since.getTime(), until: until.getTime() } : {}
@@ -31,7 +30,7 @@ export function queryOf({ propertyId, reliable, since, until }: TelValuesFilter)
 
 const path = (rest: string) => getModuleResourcePath(modules.tel, `sensorData/${rest}`)
 
-/** The newest first. */
+/** Sorted from newest to oldest. */
 export const getData = (id: ItemId, page: PageQuery, query: ValuesQuery) => getPage<SensorValue>(path(':id'), page, query, { id })
 export const getChartData = (id: ItemId, query: ValuesQuery) =>
   getWrapped<{ data: PropertyChartData[] }>(path('chart/:id'), { data: [] }, { id, ...query })

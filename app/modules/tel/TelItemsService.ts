@@ -9,7 +9,7 @@ import { normaliseTelemetryItem } from './records'
 
 const items = (rest = '') => getModuleResourcePath(modules.tel, `telemetrizedItems${rest}`)
 
-/** Only items on which the user holds the role. */
+/** With `roleCode`: only items on which the user has this role. */
 export const getItems = (page?: PageQuery, filter?: { roleCode?: RoleCode | null }) =>
   getPage<TelemetryItem>(items(), page, filter).then(eachRow(normaliseTelemetryItem))
 export const getItemById = (id: ItemId, maxPropertiesNum?: number) =>

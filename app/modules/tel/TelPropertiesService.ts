@@ -5,10 +5,10 @@ import { getWrapped, type PageQuery, putForAny, searchList } from '@/core/server
 
 const path = (rest: string) => getModuleResourcePath(modules.tel, `properties/${rest}`)
 
-/** The latest value of each; without a page, of all of them at once. */
+/** Latest values of properties; of all of them at once unless a page is given. */
 export const getPropertiesByList = (ids: PropertyId[], { pag = undefined, lim = undefined }: PageQuery = {}) =>
   searchList<PropertyState>(path('search'), { ids, pag: pag ?? null, lim: lim ?? null })
 
 export const getThresholds = (id: PropertyId) => getWrapped<{ thresholds: Threshold[] }>(path(':id/thresholds'), { thresholds: [] }, { id })
-/** Replaces the whole list. */
+/** Replaces all thresholds of a property. */
 export const postThresholds = (id: PropertyId, thresholds: Threshold[]) => putForAny(path(':id/thresholds'), { thresholds }, { id })

@@ -1,9 +1,9 @@
-/** Between two looks at the values of an item, in milliseconds. */
+/** Interval for reloading an item's values, in milliseconds. */
 export const telConfig = { telRefreshTimer: 15_000 }
-/** The server lists no more values than these. */
+/** Maximum number of values that the server lists. */
 export const telValuesLimit = { limit: 15_000 }
-/** How often values can be asked for, in milliseconds; the first is the usual one. */
+/** Refresh intervals to choose from, in milliseconds; the first one is the default. */
 export const refreshSpeedList = [5000, 10_000, 20_000, 30_000] as const
 
-/** Offered for thresholds, and taken in turn by the slices of a chart. */
+/** Colours offered for thresholds, also used for the slices of a chart. */
 export const telColors = ['#00afe3', '#00546a', '#0097A7', '#607D8B', '#2196F3', '#673AB7', '#9C27B0', '#EC407A', '#795548'] as const

@@ -8,7 +8,7 @@ export type MapId = Id<'plant map'>
 export type PropertyType = 'NUMERIC' | 'STRING' | 'BOOLEAN'
 export type Value = number | string | boolean
 
-/** A band of values with a colour. Without a bound it is open on that side; 0 is a bound. */
+/** A range of values with a colour. `min` and `max` are optional; 0 is a valid limit. */
 export interface Threshold {
   /** Unique within its property. */
   description: string
@@ -17,37 +17,37 @@ export interface Threshold {
   color: string
 }
 
-/** What an item measures. */
+/** A measured property of an item. */
 export interface TelemetryProperty {
   id: PropertyId
   name: string
   type: PropertyType
-  /** The latest, in answers about items. */
+  /** Latest value, in responses about items. */
   value?: Value | null
   timestamp?: number | null
-  /** Of the logged user. */
+  /** Whether it is a favourite of the user. */
   favorite?: boolean
 }
 
-/** An item whose sensors report. */
+/** An item with telemetry. */
 export interface TelemetryItem {
   id: ItemId
   name: string
   type: ItemType
   imageId: ImageId | null
   telemetrized: boolean
-  /** Where the broker takes its values. */
+  /** MQTT topic to which the item's sensors publish. */
   topic?: { url: string } | null
   properties?: TelemetryProperty[]
-  /** There are more than these. */
+  /** `properties` contains only the first ones. */
   furtherProperties?: boolean
 }
 export const normaliseTelemetryItem = normaliser<TelemetryItem>({ name: '', imageId: null })
 
-/** One value as it was stored. */
+/** A stored value. */
 export interface SensorValue {
   id: Id<'sensor value'>
-  /** The property's name. */
+  /** Name of the property. */
   property: string
   type: PropertyType
   value: Value
@@ -65,23 +65,23 @@ export interface Occurrence {
   occurrences: number
 }
 
-/** What a property's chart is drawn from. */
+/** Data for the chart of a property. */
 export interface PropertyChartData {
   property: TelemetryProperty
-  /** Of numbers, in the order of time. */
+  /** For numeric properties, sorted by time. */
   series?: SeriesPoint[] | null
-  /** Of texts and of yes or no: how often each was measured. */
+  /** For texts and booleans: how often each value was measured. */
   occurrences?: Occurrence[] | null
-  /** By their signs, such as "μ". */
+  /** Statistics by their symbols, such as "μ". */
   statsValues?: Record<string, number> | null
   thresholds?: Threshold[] | null
-  /** There are too many values to send them all. */
+  /** The series is simplified, since there are too many values. */
   approximation?: boolean
-  /** With an approximation: only the newest part of the period. */
+  /** The simplified series contains only the newest part of the period. */
   mostRecentOnly?: boolean
 }
 
-/** What a marker on a map shows. */
+/** Latest value of a property on a map. */
 export interface PropertyState {
   id: PropertyId
   latest?: { value: Value; timestamp: number } | null
@@ -99,25 +99,25 @@ export interface MarkerStyle {
   textColor: string
 }
 
-/** A label on a map with the latest value of one property. */
+/** A marker on a map, which shows the latest value of a property. */
 export interface Marker {
-  /** Its key among the markers. */
+  /** Key in `markers`. */
   id: string
   item: Pick<TelemetryItem, 'id' | 'name'>
   property: Pick<TelemetryProperty, 'id' | 'name' | 'type'>
   viewMode: MarkerStyle
-  /** From the middle of the picture upwards and to the right, eight to each of its pixels. */
+  /** Distance from the centre of the picture, upwards and to the right; 8 units per pixel. */
   lat: number
   lng: number
-  /** Its own title. */
+  /** Custom title. */
   markerName?: string | null
-  /** In pixels; without one it is as wide as what it holds. */
+  /** In pixels; default: the width of the content. */
   width?: number | null
-  /** Shows the colour of the threshold that the value is in. */
+  /** Shows the colour of the value's threshold. */
   thresholdColor?: boolean
 }
 
-/** A picture of a place with the values that are measured there. */
+/** A picture, such as a floor plan, with markers for measured values. */
 export interface TelMap {
   id: MapId
   name: string
@@ -125,7 +125,7 @@ export interface TelMap {
   imageId: ImageId | null
   json: {
     markers: Record<string, Marker>
-    /** What a further marker starts with. */
+    /** Style of new markers. */
     markerMapDefault?: MarkerStyle | null
   }
 }

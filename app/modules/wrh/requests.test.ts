@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import { storeUser } from '@/core/session/storedSession'
 import { appConfig } from '@/core/settings'
@@ -57,7 +57,7 @@ it.each<[sent: string, call: () => Promise<unknown>, body?: object]>([
 
 it('encodes the id and token in the address of a transport document', () => {
   const { device, journal } = fakeDevice()
-  useDevice(device)
+  replaceDevice(device)
   appConfig.pdfViewerUrl = 'https://server/vorkanta-app/#/pdf-viewer'
   storeUser({ accessToken: 'a+b&c', tokenExpirationTimestamp: 1, roles: [], group: { id: id(1) } })
   openDdt(id('5/../6'))

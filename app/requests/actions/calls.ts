@@ -6,13 +6,13 @@ import { t } from '@/core/texts/translationsService'
 import { showToast } from '@/core/toasts/toasts'
 import * as chooseUserModal from '../chooseUserModal'
 
-/** Everybody else who takes part, each with a role. */
+/** All other participants with their roles. */
 export function othersIn({ participantsField, operator }: RequestKind, request: Request): Required<RequestParticipant>[] {
   const operators = (request.operators ?? []).map(({ user }) => ({ user, role: { code: operator } }))
   return [...operators, ...((request[participantsField] ?? []) as Required<RequestParticipant>[])].filter(({ user }) => !isYou(user))
 }
 
-/** Calls the only other one who takes part in a request, or the one of several whom the user chooses. */
+/** Calls the other participant of a request; asks if there are several. */
 export async function callSomebody(kind: RequestKind, request: Request, others = othersIn(kind, request)) {
   if (!mayCall()) return
   const [only, another] = others
@@ -20,7 +20,7 @@ export async function callSomebody(kind: RequestKind, request: Request, others =
   if (user) startVideoCall({ userId: user.vrkId, request, moduleCode: kind.module })
 }
 
-/** The same where there may be nobody to call. */
+/** Like `callSomebody`, but shows a warning if there are no other participants. */
 export async function callOther(kind: RequestKind, request: Request, others = othersIn(kind, request)) {
   if (!mayCall()) return
   if (others.length) await callSomebody(kind, request, others)

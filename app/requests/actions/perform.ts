@@ -9,7 +9,7 @@ import { t, type TextKey } from '@/core/texts/translationsService'
 import * as completeRequestModal from '../completeRequestModal'
 import * as requestModal from '../requestModal'
 
-/** What the server says when somebody else was first. */
+/** Error code of the server: somebody else has already accepted the request. */
 const acceptedMeanwhile = 91
 
 export const actionIcons: Record<RequestAction, string> = {
@@ -31,8 +31,8 @@ interface AcceptOptions {
 }
 
 /**
- * Asks before it takes a request in charge. A refusal keeps the question open, unless somebody is told of it who then
- * shows how the request stands.
+ * Accepts a request after a confirmation. If the server refuses, the dialog stays open; with `refused`, it closes, and
+ * `refused` is called if somebody else has accepted the request, to reload it.
  */
 export async function accept(kind: RequestKind, { id }: Request, { question = 'accept_request_question', refused }: AcceptOptions = {}) {
   let accepted: Request | undefined
@@ -55,7 +55,7 @@ export async function accept(kind: RequestKind, { id }: Request, { question = 'a
   return accepted
 }
 
-/** What card and page do alike; each answers with the request as it is then, or nothing when it stays as it was. */
+/** Actions shared by card and page. They return the changed request, or undefined if the user cancels. */
 export const perform = {
   edit_request: (kind: RequestKind, request: Request, stageId?: OrderStageId) => requestModal.edit(request, kind.module, stageId),
   close: (kind: RequestKind, request: Request) => completeRequestModal.open(request, kind.module),

@@ -35,7 +35,7 @@ it.each<[RoleCode, boolean, pending: string, accepted: string, closed: string]>(
   [PRD_SUPERVISOR, false, '', '', ''],
   [PRD_MANAGER, false, 'close', 'close enter_in_the_request', 'edit_closure'],
   [ADMIN, false, 'close', 'close manage_replacements', 'edit_closure'],
-])('%s, taking part: %s', (role, isInvolved, pending, accepted, closed) => {
+])('%s, participant: %s', (role, isInvolved, pending, accepted, closed) => {
   expect([may(role, 'PENDING', isInvolved), may(role, 'ACCEPTED', isInvolved), may(role, 'CLOSED', isInvolved)]).toEqual([
     pending,
     accepted,
@@ -43,6 +43,6 @@ it.each<[RoleCode, boolean, pending: string, accepted: string, closed: string]>(
   ])
 })
 
-it('calls nobody about what the platform has opened by itself', () => {
+it('offers no calls about requests opened by the platform', () => {
   expect(may(MNT_MANAGER, 'ACCEPTED', true, true)).toBe('close')
 })

@@ -32,14 +32,14 @@ const open: RequestStatus[] = ['PENDING', 'ACCEPTED']
 
 interface Rule {
   action: RequestAction
-  /** Everybody when missing. */
+  /** Default: all roles. */
   roles?: readonly RoleCode[]
   status: readonly RequestStatus[]
-  /** Whether the user has to take part, or must not; missing where it makes no difference. */
+  /** True: only for participants. False: only for others. */
   involved?: boolean
 }
 
-/** Who may do what with a request, in the order of the menus. */
+/** Permissions for actions, in the order of the menus. */
 const rules: readonly Rule[] = [
   { action: 'edit_request', roles: operators, status: open, involved: true },
   { action: 'accept_request', roles: helpers, status: ['PENDING'], involved: true },
@@ -59,17 +59,17 @@ const rules: readonly Rule[] = [
   { action: 'manage_replacements', roles: [ADMIN], status: ['ACCEPTED'] },
 ]
 
-/** What a user in some roles may do with a request. */
+/** Allowed actions on a request, for a user with these roles. */
 export function actionsOf(
   { currentStatus, loggedUserInvolvement, automaticOpening }: Request,
-  held: readonly (RoleCode | null)[],
+  userRoles: readonly (RoleCode | null)[],
 ): RequestAction[] {
-  const granted = rules.filter(
+  const allowed = rules.filter(
     ({ action, roles, status, involved }) =>
       status.includes(currentStatus)
-      && (!roles || held.some(role => role && roles.includes(role)))
+      && (!roles || userRoles.some(role => role && roles.includes(role)))
       && (involved === undefined || involved === loggedUserInvolvement)
       && !(action === 'video_call' && automaticOpening),
   )
-  return [...new Set(granted.map(({ action }) => action))]
+  return [...new Set(allowed.map(({ action }) => action))]
 }

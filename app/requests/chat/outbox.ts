@@ -10,18 +10,18 @@ import { getUser as getProfile } from '@/core/session/vrkAuthenticationService'
 import { isRecord, readStored, removeStored, storedNames, writeStored } from '@/core/storage'
 import { deviceUtil } from '@/device/device'
 
-/** A message on its way. */
+/** A message that isn't confirmed by the server yet. */
 export interface Outgoing {
   key: number
   content: string
   state: 'sending' | 'waiting' | 'refused'
-  /** Why the server doesn't take it. */
+  /** Error message of the server. */
   reason?: string
-  /** In which its user has written it. */
+  /** The author's role. */
   roleCode: RoleCode | null
-  /** Timestamp of the newest message that was known when it was written. */
+  /** Timestamp of the newest message when this one was written. */
   after: number
-  /** No answer came: the server may have it already. */
+  /** A response was lost, so the server may already have the message. */
   isUncertain: boolean
 }
 
@@ -37,21 +37,21 @@ const isStored = (value: unknown): value is Stored =>
   && Array.isArray(value.unsent)
   && value.unsent.every(entry => isRecord(entry) && typeof entry.content === 'string' && typeof entry.after === 'number')
 
-/** A phone ends the app when it likes, and the session's storage with it. */
+/** On a phone, the session storage is lost when the system closes the app. */
 const store = () => (deviceUtil.isDevice ? localStorage : sessionStorage)
 const nameOf = (module: string, id: ChatId | '') => `chat-${module}:${id}`
 
 type Kind = Pick<RequestKind, 'chat' | 'module'>
 
-/** After an outage a message is late, and others may be missing before it. */
+/** `isLate`: sent after an interruption, so messages of others may be missing before it. */
 type Show = (message: ChatMessage, isLate: boolean) => void
 
 const retryAfter = 5000
 const pageSize = 20
-/** Until the user has signed in again, a 401 is no refusal either. */
+/** A 401 isn't final, since the user can sign in again. */
 const isUnreachable = (error: ServerError) => !isRefusal(error) || error.status === 401
 
-/** Keeps what somebody writes until the server has it, in its order, over outages and a reload of the page. */
+/** Stores the draft and unsent messages of a chat, and sends them in order. They survive interruptions and page reloads. */
 function createOutbox(name: string, chat: RequestKind['chat'], id: ChatId) {
   const stored = readStored(store(), name, isStored)
   let latest = 0
@@ -73,7 +73,7 @@ function createOutbox(name: string, chat: RequestKind['chat'], id: ChatId) {
     keep()
   }
 
-  /** The server's copy of a message to which no answer came. */
+  /** Searches the server for a message whose response was lost. */
   async function findSent({ content, after }: Outgoing) {
     for (let pag = 1; ; pag++) {
       const { results, paginationInfo } = await chat.getMessages(id, { pag, lim: pageSize })
@@ -83,14 +83,14 @@ function createOutbox(name: string, chat: RequestKind['chat'], id: ChatId) {
     }
   }
 
-  /** Looks first whether the server has a message to which no answer came, so that nobody reads it twice. */
+  /** Sends a message. If an earlier response was lost, checks first whether the server already has it, to prevent duplicates. */
   async function deliver(next: Outgoing) {
     const isLate = next.isUncertain
     const found = isLate ? await findSent(next) : undefined
     next.isUncertain = true
     keep()
     const message = found ?? (await chat.sendMessage(id, next.content, next.roleCode))
-    // The same words may follow once more.
+    // Prevents that this message is later mistaken for another one with the same text.
     for (const other of box.unsent) other.after = Math.max(other.after, message.timestamp)
     show(message, isLate)
     settle(next)
@@ -123,7 +123,7 @@ function createOutbox(name: string, chat: RequestKind['chat'], id: ChatId) {
   return {
     box,
     deliverAll,
-    /** Tells the screen that shows the chat now what the server has taken. */
+    /** Sets the callback for sent messages; only the last one is called. */
     onSent(own: Show) {
       show = own
     },
@@ -147,7 +147,7 @@ export type Outbox = ReturnType<typeof createOutbox>
 
 const outboxes = new Map<string, Outbox>()
 
-/** One for each chat: it goes on sending when its screen is left. */
+/** The outbox of a chat. It continues to send when the chat is closed. */
 export function outboxOf({ module, chat }: Kind, id: ChatId): Outbox {
   const name = nameOf(module, id)
   const outbox = outboxes.get(name) ?? createOutbox(name, chat, id)
@@ -155,6 +155,6 @@ export function outboxOf({ module, chat }: Kind, id: ChatId): Outbox {
   return outbox
 }
 
-/** Those of a module in which somebody has written what the server doesn't have. */
+/** Chats of a module with a stored draft or unsent messages. */
 export const chatsWithUnsent = (module: string) =>
   storedNames(store(), nameOf(module, '')).map(name => name.slice(nameOf(module, '').length) as ChatId)

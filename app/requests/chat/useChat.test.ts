@@ -10,14 +10,13 @@ import { useChat } from './useChat'
 
 vi.mock('@/core/session/authUserUtils', () => ({ isYou: ({ vrkId }: { vrkId: string }) => vrkId === 'me' }))
 
-/** What the server has, the oldest first. */
+/** Messages on the server, from oldest to newest. */
 let stored: ChatMessage[] = []
 let isDown = false
 let refusal: string | undefined
-/** The next answer gets lost, though the server has done what it was asked for. */
+/** The server handles the next request, but its response is lost. */
 let losesAnswer = false
 
-/** Some time after the program was started. */
 const start = Date.UTC(2030, 0, 1)
 const message = (id: number, content = `${id}`, vrkId = 'other') =>
   ({
@@ -92,7 +91,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('opens 10,000 messages with one page, and goes back without a gap while others come', async () => {
+it('opens a chat of 10,000 messages with one page, and loads older ones without a gap while new ones arrive', async () => {
   const { list, receive, ends } = await open(10_000)
   expect([chat.getMessages.mock.calls.length, ...ends()]).toEqual([1, 9981, 10_000, 20])
   for (let next = 10_001; next <= 10_025; next++) {
@@ -106,7 +105,7 @@ it('opens 10,000 messages with one page, and goes back without a gap while other
   expect(chat.getMessage).toHaveBeenCalledTimes(1)
 })
 
-it('goes back to the first message, though one was missed', async () => {
+it('loads all messages up to the first one, even if one was missed', async () => {
   const { list, receive, ids } = await open(50)
   stored.push(message(51), message(52))
   receive(message(52))
@@ -114,7 +113,7 @@ it('goes back to the first message, though one was missed', async () => {
   expect([ids()[0], chat.getMessages.mock.calls.length]).toEqual([1, 3])
 })
 
-it('draws a thousand messages that come at once in a few steps', async () => {
+it('adds a thousand simultaneous messages in a few steps', async () => {
   const { messages, receive, ids } = await open(1)
   const drawn = vi.fn()
   screen.run(() => watch(messages, drawn))
@@ -124,7 +123,7 @@ it('draws a thousand messages that come at once in a few steps', async () => {
   expect([ids().length, drawn.mock.calls.length]).toEqual([1001, 2])
 })
 
-it.each([10, 500])('has the newest messages without a hole after %i were missed', async missed => {
+it.each([10, 500])('has the newest messages without a gap after %i were missed', async missed => {
   const { list, ids } = await open(100)
   await list.more!()
   for (let count = 0; count < missed; count++) stored.push(message(stored.length + 1))
@@ -141,7 +140,7 @@ it('shows how a call has ended', async () => {
   expect(contents()).toEqual(['1', 'over', '3'])
 })
 
-it('takes nothing broken from a notice, but looks what it was about', async () => {
+it('reloads after a notice with an invalid message', async () => {
   const { receive, ids } = await open(1)
   stored.push(message(2))
   receive('{"id": 2}')
@@ -149,7 +148,7 @@ it('takes nothing broken from a notice, but looks what it was about', async () =
   expect(ids()).toEqual([1, 2])
 })
 
-it('keeps what is written during an outage, over a reload of the page, and sends it in its order', async () => {
+it('keeps unsent messages after a page reload, and sends them in order', async () => {
   const { send, unsent } = await open(1)
   isDown = true
   await Promise.all([send('first'), send('second')])
@@ -168,7 +167,7 @@ it('keeps what is written during an outage, over a reload of the page, and sends
   expect(sessionStorage.getItem(`vorkanta-chat-maintenance:${id}`)).toBeNull()
 })
 
-it('sends nothing twice when only the answer was lost, though the same words were said before', async () => {
+it("doesn't send a message twice when only the response was lost, even if an older one has the same text", async () => {
   const { send, unsent } = await open(0)
   await send('yes')
   losesAnswer = true
@@ -178,7 +177,7 @@ it('sends nothing twice when only the answer was lost, though the same words wer
   expect([stored.map(({ content }) => content), unsent()]).toEqual([['yes', 'yes'], []])
 })
 
-it('finds its message behind a page of newer ones', async () => {
+it('finds a sent message on a later page', async () => {
   const { send, unsent } = await open(3)
   losesAnswer = true
   await send('yes')
@@ -187,7 +186,7 @@ it('finds its message behind a page of newer ones', async () => {
   expect([stored.filter(({ content }) => content === 'yes').length, unsent()]).toEqual([1, []])
 })
 
-it('sends again what never arrived, though older messages of the same words are loaded meanwhile', async () => {
+it('sends a lost message again, even if older messages have the same text', async () => {
   const { send, list, unsent } = await open(30)
   stored[2] = message(3, 'yes', 'me')
   isDown = true

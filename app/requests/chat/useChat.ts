@@ -11,12 +11,12 @@ import { whileShown } from '@/core/server/upToDate'
 import { isRecord } from '@/core/storage'
 import { outboxOf } from './outbox'
 
-/** Messages that come within this many milliseconds are marked as read together. */
-const calm = 300
-/** The first of a burst shows at once, the others together after this many milliseconds. */
-const burst = 100
+/** Messages that arrive within this time (in milliseconds) are marked as read together. */
+const markingDelay = 300
+/** Throttling in milliseconds: the first new message is shown at once, further ones together. */
+const throttle = 100
 
-/** A message as a notice brings it; nothing when it is broken. */
+/** Validates a message from a notice; undefined if it is invalid. */
 function readMessage(content: unknown): ChatMessage | undefined {
   const message = typeof content === 'string' ? readJson(content) : content
   const isMessage = isRecord(message) && Boolean(message.id) && typeof message.timestamp === 'number' && isRecord(message.user)
@@ -25,20 +25,20 @@ function readMessage(content: unknown): ChatMessage | undefined {
 
 const inOrder = (one: ChatMessage, other: ChatMessage) => one.timestamp - other.timestamp || Number(one.id) - Number(other.id)
 
-/** The messages of a chat as far as they are loaded, from the newest backwards, and what is on its way to it. */
+/** Messages of a chat, loaded in pages from the newest to the oldest, and the outbox. */
 export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'module'>, id: ChatId, roleCode: RoleCode | null) {
   const list = useList({ ask: page => service.getMessages(id, page), rowsPerPage: 20, growsBy: message => message.id })
-  /** The oldest first. */
+  /** Sorted from oldest to newest. */
   const messages = computed(() => [...(list.rows ?? [])].sort(inOrder))
 
   function add(found: readonly ChatMessage[]) {
-    // Where nothing is loaded yet, one page without a gap is asked for.
+    // If nothing is loaded yet, loads a page, to have no gap.
     if (!list.rows) return list.refresh()
     const added = new Set(found.map(message => message.id))
     list.rows = [...found, ...list.rows.filter(message => !added.has(message.id))]
   }
 
-  /** Brought by notices, but not shown yet. */
+  /** Messages from notices that aren't shown yet. */
   let arrived: ChatMessage[] = []
   let joining: ReturnType<typeof setTimeout> | undefined
   function showArrived() {
@@ -52,18 +52,18 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
     clearTimeout(joining)
   })
 
-  /** Adds a message that a notice has brought. */
+  /** Adds a message from a notice. */
   function receive(content: unknown) {
     const message = readMessage(content)
     if (!message) return list.refresh()
     arrived.push(message)
     if (joining === undefined) {
       showArrived()
-      joining = setTimeout(showArrived, burst)
+      joining = setTimeout(showArrived, throttle)
     }
     clearTimeout(marking)
-    // By asking for the newest one, which marks them all.
-    marking = setTimeout(() => void service.getMessage(message.id).catch(ignored), calm)
+    // Requesting the newest message marks all of them as read.
+    marking = setTimeout(() => void service.getMessage(message.id).catch(ignored), markingDelay)
   }
 
   const outbox = outboxOf({ chat: service, module }, id)
@@ -74,7 +74,7 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
   void outbox.deliverAll()
   whileShown({ refresh: () => void outbox.deliverAll() })
 
-  /** In a chat without messages, any that the server has later is newer. */
+  /** Timestamp of the newest message; the current time if none are loaded yet. */
   const newestTime = () => (list.rows ? (messages.value.at(-1)?.timestamp ?? 0) : serverNow().getTime())
   const send = (content: string) => outbox.send({ content, roleCode, after: newestTime() })
 

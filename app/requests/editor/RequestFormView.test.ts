@@ -12,7 +12,7 @@ vi.mock('../maintEnumsService', () => ({ getRequestPriority: () => [] }))
 it.each([
   ['Turret', 'Turret'],
   ['Oven', undefined],
-])('of the items that a stage offers, Enter takes none but the one that was typed: %s', async (typed, chosen) => {
+])('Enter selects an item only if its name was typed: %s', async (typed, chosen) => {
   const request = reactive<RequestDraft>({})
   const form = mount(RequestFormView, {
     props: {

@@ -4,7 +4,7 @@ import { wholeDays } from '@/components/pickers/period'
 
 export const noFilter: RequestFilter = { involved: null, status: [], malfunctionCategory: [], categoryId: [] }
 
-/** A filter as the servers of requests, and of the activities that they carry, take it. */
+/** Converts a filter to query parameters, for requests and planned activities. */
 export function queryOf(filter: RequestFilter, roleCode: RoleCode | null) {
   const { involved, status, code, priority, item, malfunctionCategory, categoryId } = filter
   return {

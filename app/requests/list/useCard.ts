@@ -13,21 +13,22 @@ import { actionsOf } from '../actions/rules'
 
 export interface CardInputs {
   kind: RequestKind
-  /** The user's roles in what the request is shown with, such as on an item; without them he acts as the page does. */
+  /** The user's roles on the item of the page; default: the role of the page. */
   allowedRoles?: readonly Role[] | null
-  /** The stage of a production order that it is shown with. */
+  /** The stage of a production order, if the request is shown with one. */
   stageId?: OrderStageId
 }
 
-/** What the place that shows the card hears of. */
 type CardEvent = 'statusChange' | 'change' | 'accepted'
 export type CardEvents = (event: CardEvent) => void
 
-/** What a card tells of a request, and what can be done with it from there. */
+/** Data and actions of a request's card. */
 export function useCard(request: Ref<Request>, { kind, allowedRoles, stageId }: CardInputs, tell: CardEvents) {
   const module = moduleOfRole(kind.operator)
-  const fitting = allowedRoles?.filter(({ code }) => moduleOfRole(code) === module)
-  const held = fitting ? [...fitting.map(({ code }) => code), ...(isSystemAdmin() ? [userTypes.ADMIN] : [])] : [getCurrentRouteRole()]
+  const matchingRoles = allowedRoles?.filter(({ code }) => moduleOfRole(code) === module)
+  const userRoles = matchingRoles
+    ? [...matchingRoles.map(({ code }) => code), ...(isSystemAdmin() ? [userTypes.ADMIN] : [])]
+    : [getCurrentRouteRole()]
 
   async function run(change: () => Promise<Request | undefined>, ...events: CardEvent[]) {
     const changed = await change()
@@ -43,8 +44,8 @@ export function useCard(request: Ref<Request>, { kind, allowedRoles, stageId }: 
     video_call: () => callSomebody(kind, request.value),
   }
 
-  const allowed = computed(() => actionsOf(request.value, held))
-  /** What a request waits for stands beside the menu. */
+  const allowed = computed(() => actionsOf(request.value, userRoles))
+  /** Accepting a request is a button of its own beside the menu. */
   const acceptance = computed(() => (allowed.value.includes('accept_request') ? steps.accept_request : undefined))
   const actions = computed((): Action[] => {
     const offered = allowed.value.flatMap(label =>
@@ -54,14 +55,14 @@ export function useCard(request: Ref<Request>, { kind, allowedRoles, stageId }: 
       ? offered
       : [{ label: 'no_action_available', icon: 'fa-ban', run: () => undefined, isDisabled: true }]
   })
-  /** Where the request is shown, as a link needs to know it. */
+  /** Link target of the request's page. */
   const page = computed(() => ({
     module: kind.module,
     screen: 'request',
-    roles: fitting,
+    roles: matchingRoles,
     target: { params: { id: request.value.id }, query: stageId === undefined ? {} : { instanceStageId: stageId } },
   }))
-  const open = () => openAsRole(page.value.module, page.value.screen, page.value.target, fitting)
+  const open = () => openAsRole(page.value.module, page.value.screen, page.value.target, matchingRoles)
 
   const category = computed(() => request.value[kind.categoryField]?.description)
 

@@ -11,7 +11,7 @@ interface NoticeSign {
   text: string
 }
 
-/** What the notices of requests look like in every module. */
+/** Icons and texts for notices about requests, shared by all modules. */
 export const requestSigns: Record<string, NoticeSign> = {
   MISSED_VIDEO_CALL: { icon: 'fa-video-camera', text: 'missed_video_call' },
   BUSY_ON_ANOTHER_VIDEO_CALL: { icon: 'fa-video-camera', text: 'busy_on_another_video_call' },
@@ -24,7 +24,7 @@ export const requestSigns: Record<string, NoticeSign> = {
 export const isUnread = (notice: Notification) => eventOf(notice) === 'UNREAD_MESSAGES'
 export const unreadIcon = 'fa-commenting'
 
-/** Whether the user looks at one record of a module's screen now; an administrator is told all the same. */
+/** Whether the current page shows this record. Always false for administrators, who are alerted anyway. */
 export function isShown(module: CallModule, screen: string, id: unknown) {
   const page = currentPage.value
   return (
@@ -36,7 +36,7 @@ export function isShown(module: CallModule, screen: string, id: unknown) {
   )
 }
 
-/** Opens the request that a notice is about, at the chat if it tells of messages. The page shown has no say in the role. */
+/** Opens the request of a notice (its chat for new messages), independent of the role of the current page. */
 export const openRequest = (module: CallModule, notice: Notification) =>
   openAsRole(
     module,

@@ -19,7 +19,7 @@ const rankOf = ({ role }: Assistant) => roleRanks[role.code] ?? 0
 
 const compareNames = (first: string, second: string) => first.toLowerCase().localeCompare(second.toLowerCase())
 
-/** Puts assistants in the order of their roles, then of their names. */
+/** Sorts assistants by role, then by name. */
 export function orderByUserRole(first?: Assistant | null, second?: Assistant | null): number {
   if (!first || !second) return 0
   return (

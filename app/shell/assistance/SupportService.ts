@@ -8,5 +8,4 @@ export interface SupportTicket {
   description: string
 }
 
-/** Any answer means that the support has it. */
 export const sendTicket = (ticket: SupportTicket) => post(getResourcePath('support'), ticket)

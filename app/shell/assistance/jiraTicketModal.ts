@@ -1,4 +1,4 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Asks the platform's support for help; true once the ticket is sent. */
+/** Form for a support ticket; resolves to true if it was sent. */
 export const open = () => openDialog(() => import('./JiraTicketDialog.vue'), {})

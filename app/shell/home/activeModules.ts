@@ -1,7 +1,7 @@
 import type { ModuleCode } from '@/core/constants'
 import type { Group } from '@/core/organisation/records'
 
-/** The modules that the home page offers, in the order of their codes. */
+/** Modules shown on the home page, sorted by code. */
 export function activeModules({ modules, serviceSupplier }: Pick<Group, 'modules' | 'serviceSupplier'>, isAdmin: boolean): ModuleCode[] {
   const codes = new Set(Object.keys(modules) as ModuleCode[])
   if (codes.has('PRD')) codes.add('PRC')

@@ -1,4 +1,4 @@
-/** What every statistics page says. */
+/** Texts shared by all statistics pages. */
 export default {
   weekly: 'Weekly',
   monthly: 'Monthly',

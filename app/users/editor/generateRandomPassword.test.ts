@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { generateRandomPassword } from './generateRandomPassword'
 
-it('holds two characters of each kind', () => {
+it('contains two characters of each type', () => {
   const passwords = Array.from({ length: 200 }, generateRandomPassword)
   const kinds = passwords.map(password =>
     password

@@ -1,7 +1,7 @@
 const characters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-$&£_#@'
 const length = 8
 
-/** Two of each kind fill the length, so that no character can stand three times in a row. */
+/** Contains two characters of each type, so the same character can't occur three times in a row. */
 const kinds = [/[A-Z]/g, /[a-z]/g, /\d/g, /[-$&£_#@]/g]
 const isAccepted = (password: string) => kinds.every(kind => password.match(kind)?.length === 2)
 

@@ -8,23 +8,23 @@ import * as ManagementService from '@/core/organisation/ManagementService'
 import * as UsersService from '@/core/organisation/UsersService'
 import { isSuperAdmin } from '@/core/session/authUserUtils'
 
-/** Whose record is edited, and how the server takes it. */
+/** Kind of users that are edited, with their API methods. */
 export interface Editable {
   kind: 'self' | 'own' | 'customer' | 'group' | 'superAdmins' | 'salesAgents'
-  /** Of the customer or of the group; the own group needs none. */
+  /** Id of the customer or group; not needed for the user's own group. */
   groupId?: GroupVrkId
-  /** What everybody among them is, unless told otherwise. */
-  usualRole?: RoleCode
+  /** Default role of new users. */
+  defaultRole?: RoleCode
   getUser: (id: UserVrkId) => Promise<User>
   saveUser: (user: UserDraft) => Promise<User>
-  /** Missing where nobody can be added. */
+  /** Missing if users can't be added. */
   getUsers?: (page: PageQuery, filter: UsersFilter) => Promise<PageResult<User>>
 }
 
-/** The people that a page shows. */
+/** The users on a page. */
 export interface People extends Editable {
   kind: Exclude<Editable['kind'], 'self'>
-  /** The platform's own people, who work with no group's items and modules. */
+  /** Staff of the platform, who have no items and modules. */
   isStaff?: boolean
   getUsers: (page: PageQuery, filter: UsersFilter) => Promise<PageResult<User>>
   enableUser: (user: User) => Promise<unknown>
@@ -46,14 +46,14 @@ export const ownPeople: People = {
   disableUser: ({ vrkId }) => UsersService.disableUser(vrkId),
 }
 
-/** A user's own group goes by the identifier that pages and requests use. */
+/** The server expects the group's `vrkId` as `id` here. */
 const withGroup = (user: UserDraft, groupId: GroupVrkId): UserDraft => ({ ...user, group: { id: groupId as unknown as GroupId } })
 
 export const peopleOfCustomer = (groupId: GroupVrkId): People => ({
   ...ownPeople,
   kind: 'customer',
   groupId,
-  usualRole: userTypes.MNT_OPERATOR,
+  defaultRole: userTypes.MNT_OPERATOR,
   saveUser: user => UsersService.saveUser(withGroup(user, groupId)),
   getUsers: (page, filter) => UsersService.getEditableUsers(page, filter, groupId),
 })
@@ -68,10 +68,10 @@ export const peopleOfGroup = (groupId: GroupVrkId): People => ({
   disableUser: user => ManagementService.disableUserByGroup(user, groupId),
 })
 
-const staff = (kind: People['kind'], usualRole: RoleCode): People => ({
+const staff = (kind: People['kind'], defaultRole: RoleCode): People => ({
   kind,
   isStaff: true,
-  usualRole,
+  defaultRole,
   getUser: ManagementService.getUserById,
   saveUser: ManagementService.saveUser,
   getUsers: ManagementService.getUsers,

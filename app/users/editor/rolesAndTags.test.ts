@@ -20,7 +20,7 @@ test.each([
   expect(offeredRoles([admin, operator, manager, reader], modules)).toEqual(offered)
 })
 
-describe('the tag of a role comes and goes with it', () => {
+describe('the tag of a role is added and removed with it', () => {
   const office = tag('Office')
   test.each([
     ['a role is chosen', [], [office], [operator], [office, operator.userCategory]],

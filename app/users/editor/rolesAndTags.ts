@@ -4,7 +4,7 @@ import { isAlike } from '@/components/inputs/offeredTags'
 import { type ModuleCode, userTypes } from '@/core/constants'
 import { moduleOfRole } from '@/core/session/authUserUtils'
 
-/** An administrator can be had everywhere, any other role where its module is enabled. */
+/** Available roles: administrator, and those of enabled modules. */
 export const offeredRoles = (roles: Role[], modules: Group['modules']) =>
   roles.filter(({ code }) => code === userTypes.ADMIN || Boolean(modules[moduleOfRole(code) as ModuleCode]))
 
@@ -12,7 +12,7 @@ const tagsOf = (roles: Role[]) => roles.flatMap(role => role.userCategory ?? [])
 
 type Tagged = Pick<User, 'vrkRoles' | 'categories'>
 
-/** Some roles bring a tag with them and take it away again. */
+/** Updates the tags after a change of roles, since some roles have a tag. */
 export function withRoles({ vrkRoles: before, categories = [] }: Tagged, after: Role[]): Required<Tagged> {
   const without = (roles: Role[], others: Role[]) => roles.filter(role => !others.some(other => other.id === role.id))
   const gone = tagsOf(without(before, after))

@@ -51,7 +51,7 @@ it.each<[request: string, people: Editable, offered: RoleCode[], body: object]>(
   expect(saved).toHaveBeenCalledExactlyOnceWith(request, { ...body, email: 'ann@x.it', username: 'ann@x.it' })
 })
 
-it('edits what the server has now, and tells which roles are new', async () => {
+it('loads the latest version, and reports new roles', async () => {
   const done = vi.fn<(answer: Answer) => void>()
   const { editor } = await openDraft(ownPeople, { vrkId: 'u7', firstName: 'Old' } as unknown as User, done)
   expect(editor.draft.firstName).toBe('Ann')
@@ -61,7 +61,7 @@ it('edits what the server has now, and tells which roles are new', async () => {
   expect(done.mock.calls[0]![0].newRoles).toEqual([role(MNT_OPERATOR)])
 })
 
-it('speaks the language that the own profile is saved with', async () => {
+it('switches to the language of the saved profile', async () => {
   setCurrent({ id: 'en' } as never)
   const { editor } = await openDraft(ownProfile, stored as unknown as User, () => expect(getCurrent().id).toBe('it'))
   await editor.save()

@@ -12,38 +12,38 @@ import { update } from '@/core/session/vrkAuthenticationService'
 import { setCurrent } from '@/core/texts/translationsService'
 import { offeredRoles, withRoles } from './rolesAndTags'
 
-/** The lists that the form fills are always there. */
+/** An edited user; the lists are always defined. */
 type Draft = UserDraft & Required<Pick<User, 'vrkRoles' | 'categories'>>
 
 export interface Answer {
   user: User
-  /** What the user has gained. */
+  /** Roles that were added. */
   newRoles: Role[]
 }
 
-/** Whose modules decide which roles there are; the form offers no choice where nobody's do. */
+/** The group whose modules determine the available roles; empty if roles can't be chosen. */
 async function groupOf({ kind, groupId }: Editable): Promise<Partial<Group>> {
   if (kind === 'own') return getOwnGroupInfo()
   return kind === 'group' ? getGroupById(groupId!) : {}
 }
 
-/** Everybody has a role on the pages that offer no choice of it. */
-function withUsualRole(draft: Draft, { usualRole }: Editable): Draft {
-  if (draft.vrkRoles.length || !usualRole) return draft
+/** Adds the default role, for pages where roles can't be chosen. */
+function withDefaultRole(draft: Draft, { defaultRole }: Editable): Draft {
+  if (draft.vrkRoles.length || !defaultRole) return draft
   return {
     ...draft,
     ...withRoles(
       draft,
-      enumsService.getAllRoles().filter(role => role.code === usualRole),
+      enumsService.getAllRoles().filter(role => role.code === defaultRole),
     ),
   }
 }
 
-/** Brings what the form needs: the user as the server has it now, and the roles to choose from. */
+/** Loads the data for the form: the latest version of the user, and the available roles. */
 export async function openDraft(people: Editable, user: User | undefined, done: (answer: Answer) => void) {
   const read = async () => user && people.getUser(user.vrkId)
   const draftOf = (stored?: User): Draft =>
-    withUsualRole({ ...stored, vrkRoles: stored?.vrkRoles ?? [], categories: stored?.categories ?? [] }, people)
+    withDefaultRole({ ...stored, vrkRoles: stored?.vrkRoles ?? [], categories: stored?.categories ?? [] }, people)
 
   const find = findNew(
     async ({ surname }: Draft) => (await people.getUsers?.({ search: surname }, {}))?.results ?? [],

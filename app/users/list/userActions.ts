@@ -10,10 +10,10 @@ import * as associateItemModal from '@/items/associateItemModal'
 import { open as changePassword } from '../changePasswordModal'
 import { edit } from '../userModal'
 
-/** The customer on whose items the people of a page work. */
+/** Id of the customer whose users are shown, if any. */
 export const customerOf = ({ kind, groupId }: People) => (kind === 'customer' ? groupId : undefined)
 
-/** What can be done with one of the people of a page; `reload` brings the page again. */
+/** Menu actions of a user; `reload` reloads the page. */
 export function userActions(user: Ref<User>, people: People, reload: () => unknown) {
   async function editUser() {
     const answer = await edit(user.value, people)

@@ -11,7 +11,7 @@ canvas.height = height
 const pen = canvas.getContext('2d')!
 pen.font = '12px sans-serif'
 
-/** One upright stroke for each pixel column, ten lines with their numbers, and the hours. */
+/** Draws a vertical line per pixel column, ten grid lines with labels, and the hours. */
 function draw(series: Series) {
   const since = series[0]!.timestamp
   const until = series.at(-1)!.timestamp

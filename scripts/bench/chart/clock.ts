@@ -6,10 +6,10 @@ declare global {
   }
 }
 
-/** The browser has painted what was drawn. */
+/** Resolves after the next paint. */
 const painted = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
 
-/** Leaves in `times` when the first chart stood on the screen, and how long each new series kept the page busy. */
+/** Stores in `times` when the first chart was painted, and how long each update took. */
 export async function time(draw: (series: Series) => void | Promise<void>) {
   const answer = await fetch('./series.json')
   await draw((await answer.json()) as Series)

@@ -4,7 +4,7 @@ import { type Measure, median } from '../measurement.ts'
 import { servePages } from '../servePages.ts'
 import { makeSeries } from './series.ts'
 
-/** In milliseconds, at 60 pictures a second. */
+/** Milliseconds per frame at 60 fps. */
 const frame = 16
 const rounds = 9
 
@@ -25,7 +25,7 @@ const measure: Measure = async browser => {
   const { address, stop } = await servePages(fileURLToPath(new URL('.', import.meta.url)), ['ours.html', 'bare.html'], {
     'series.json': makeSeries(1),
   })
-  // People come back: from the second visit on, the browser has the files.
+  // Later visits have the files in the browser's cache.
   const context = await browser.newContext()
   const ours: Visit[] = []
   const bare: Visit[] = []
@@ -35,7 +35,7 @@ const measure: Measure = async browser => {
   }
   await context.close()
   await stop()
-  // Whatever else runs on the machine only ever adds time.
+  // The minimum is the least affected by other programs.
   const fastest = (visits: Visit[], what: keyof Visit) => Math.min(...visits.map(visit => visit[what]))
   return [
     { what: '100,000 points: from the address to the chart', ours: fastest(ours, 'open'), bare: fastest(bare, 'open'), limit: 2.5 },

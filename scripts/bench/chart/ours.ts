@@ -21,7 +21,7 @@ app.mount(document.body.appendChild(document.createElement('div')))
 async function draw(series: Series) {
   points.value = series
   await nextTick()
-  // The first chart waits for the drawing program.
+  // The first chart waits for the lazily loaded library.
   while (!document.querySelector('canvas')) await new Promise(requestAnimationFrame)
 }
 

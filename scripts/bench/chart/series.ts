@@ -1,4 +1,4 @@
-/** A day's worth of a sensor: it wanders, and once, for a single point, it leaps. */
+/** Simulated values of a sensor for one day, with a single peak. */
 export const length = 100_000
 const since = Date.UTC(2024, 0, 8)
 

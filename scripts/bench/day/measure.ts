@@ -6,25 +6,25 @@ import { build } from '../../build.ts'
 import type { Measure } from '../measurement.ts'
 import { storedSession } from '../start/visitor.ts'
 
-/** Two minutes of a shift go by in a second, for the plant and for the page alike. */
-const haste = 120
-const hour = 3_600_000 / haste
+/** Simulated time runs 120 times as fast, on the server and in the page. */
+const timeFactor = 120
+const hour = 3_600_000 / timeFactor
 
-/** Runs in the page before the program. */
-function hurry(haste: number) {
+/** Runs in the page before the program: speeds up its clock and timers. */
+function speedUpTime(timeFactor: number) {
   const [real, start] = [Date.now.bind(Date), Date.now()]
-  Date.now = () => start + (real() - start) * haste
+  Date.now = () => start + (real() - start) * timeFactor
   const [later, everySo] = [setTimeout.bind(window), setInterval.bind(window)]
-  // Short waits are for the screen, which draws as fast as ever.
-  const shorten = (time = 0) => (time >= 1000 ? time / haste : time)
+  // Short delays are for rendering, which isn't faster.
+  const shorten = (time = 0) => (time >= 1000 ? time / timeFactor : time)
   window.setTimeout = ((run: TimerHandler, time?: number) => later(run, shorten(time))) as typeof setTimeout
   window.setInterval = ((run: TimerHandler, time?: number) => everySo(run, shorten(time))) as typeof setInterval
 }
 
-/** What is still in use, in megabytes. */
+/** Used heap in megabytes. */
 async function heapOf(page: Page) {
   const session = await page.context().newCDPSession(page)
-  // What a finaliser held goes at the second time.
+  // Objects with finalisers are only collected the second time.
   for (let round = 0; round < 2; round++) await session.send('HeapProfiler.collectGarbage')
   const { usedSize } = await session.send('Runtime.getHeapUsage')
   await session.detach()
@@ -36,7 +36,7 @@ async function watchDay(browser: Browser, origin: string, address: string, text 
     storageState: { cookies: [], origins: [{ origin, localStorage: [await storedSession(origin)] }] },
   })
   const page = await context.newPage()
-  await page.addInitScript(hurry, haste)
+  await page.addInitScript(speedUpTime, timeFactor)
   await page.goto(`${origin}/vorkanta-app/#${address}`)
   await page.getByText(text).first().waitFor()
   await pause(hour)
@@ -47,10 +47,10 @@ async function watchDay(browser: Browser, origin: string, address: string, text 
   return { ours: last, bare: first, limit: 1.1, unit: 'MB' }
 }
 
-/** A page that stays open for a shift must not grow, while pieces are counted, stages end and notices arrive. */
+/** Detects memory leaks in pages that stay open for a whole shift. */
 const measure: Measure = async browser => {
   await build()
-  const platform = await startPlatform({ program: resolve('dist'), speed: haste })
+  const platform = await startPlatform({ program: resolve('dist'), speed: timeFactor })
   const line = platform.records.items.first(({ name }) => name === 'Milling line')!
   const map = platform.records.telMaps.first(({ name }) => name === 'Machining hall')!
   const addresses = {

@@ -6,18 +6,18 @@ import { build } from '../../build.ts'
 import { type Measure, slowness, type Stretch, stretchBetween } from '../measurement.ts'
 import { storedSession } from '../start/visitor.ts'
 
-/** In milliseconds, on a phone's processor. */
+/** In milliseconds, with the CPU throttled to the speed of a phone. */
 const limits = { stands: 700, holds: 200 }
 const rounds = 3
-/** So many are told in any case. */
+/** Number of slowest pages that are always reported. */
 const worst = 3
 
-/** Those whose menus differ. */
+/** Accounts with different menus. */
 const visitors = accounts.filter(({ role }) =>
   /^(?:system administrator|production .*|maintenance assistant|warehouse manager)$/.test(role),
 )
 
-/** In the page: goes to an address, and marks since when it stands: nothing has changed there for a while. */
+/** Runs in the page: opens an address, and sets a mark at its last change, once nothing has changed for a while. */
 async function goAndSettle(address: string) {
   let last = 0
   const observer = new MutationObserver(() => requestAnimationFrame(() => setTimeout(() => (last = performance.now()))))
@@ -25,7 +25,7 @@ async function goAndSettle(address: string) {
   performance.mark('asked')
   const start = performance.now()
   location.hash = address
-  // Articles out of sight are drawn once the page has stood for a while.
+  // Ignores `LazyArticle`s, which are rendered later.
   const isWaiting = () =>
     !last || performance.now() < last + 400 || document.querySelector('main :is([aria-busy=true]:not(article), .q-spinner)') !== null
   do await new Promise(resolve => setTimeout(resolve, 50))
@@ -34,7 +34,7 @@ async function goAndSettle(address: string) {
   performance.mark('stands', { startTime: last })
 }
 
-/** The addresses in the side menus, whose groups unfold one at a time. */
+/** Addresses in the side menu. Only one of its groups can be expanded at a time. */
 async function readMenu(page: Page) {
   const menu = page.getByRole('navigation')
   const read = () => menu.getByRole('link').evaluateAll(links => links.map(link => (link as HTMLAnchorElement).hash))
@@ -59,7 +59,7 @@ async function visitAll(browser: Browser, origin: string, { email, role }: (type
   await page.waitForLoadState('networkidle')
   await session.send('Emulation.setCPUThrottlingRate', { rate: slowness })
   const visits = new Map((await readMenu(page)).map(address => [address, [] as Stretch[]]))
-  // The first time fetches the code, which is there already for whoever looks around before he clicks.
+  // The first round isn't counted: it loads the code, which the program normally prefetches.
   for (let round = 0; round <= rounds; round++) {
     for (const [address, stretches] of visits) {
       const stretch = await stretchBetween(session, ['asked', 'stands'], () => page.evaluate(goAndSettle, address))
@@ -69,13 +69,13 @@ async function visitAll(browser: Browser, origin: string, { email, role }: (type
   await context.close()
   return [...visits].map(([address, stretches]) => ({
     page: `${address.slice(1)} as ${role}`,
-    // Whatever else runs on the machine only ever adds time.
+    // The minimum is the least affected by other programs.
     stands: Math.min(...stretches.map(({ tasks, idle }) => tasks.reduce((sum, time) => sum + time, idle))),
     holds: Math.min(...stretches.map(({ tasks }) => Math.max(...tasks))),
   }))
 }
 
-/** What each page of the side menus costs on a phone's processor: those beyond the limits, and the slowest. */
+/** Measures all pages of the side menu at the speed of a phone. Reports those beyond the limits, and the slowest ones. */
 const measure: Measure = async browser => {
   await build()
   const platform = await startPlatform({ program: resolve('dist') })

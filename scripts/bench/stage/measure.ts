@@ -4,7 +4,7 @@ import { servePages } from '../servePages.ts'
 
 const frame = 1000 / 60
 
-/** The longest that a reload keeps the page from drawing. */
+/** Longest task during a reload. */
 async function time(browser: Browser, address: string, drawing: string) {
   const page = await browser.newPage({ viewport: { width: 1300, height: 900 } })
   const session = await page.context().newCDPSession(page)
@@ -28,7 +28,7 @@ const measure: Measure = async browser => {
     cards.push(await time(browser, `${address}?cards=60`, 'svg'))
   }
   await stop()
-  // Whatever else runs on the machine only ever adds time.
+  // The minimum is the least affected by other programs.
   return [
     {
       what: 'the longest task of a reload of a stage with 20,000 samplings, against the time of a frame',

@@ -10,19 +10,19 @@ import '@/styles/base.css'
 
 declare global {
   interface Window {
-    /** Makes what a server would send next, without showing it yet. */
+    /** Creates the data of the next reload. */
     prepare: () => void
     reload: () => Promise<void>
   }
 }
 
-/** `?cards=60` shows so many bare charts in place of a whole one. */
+/** `?cards=60` shows 60 minimal charts instead of a complete one. */
 const cards = Number(new URLSearchParams(location.search).get('cards'))
 const length = cards ? 500 : 20_000
 const start = Date.UTC(2024, 0, 8)
 let reloads = 0
 
-/** A count of every second, and a little more of each at every reload. */
+/** One value per second; all of them increase with each reload. */
 const samplings = () =>
   Array.from(
     { length },
@@ -45,7 +45,7 @@ window.prepare = () => {
   reloads++
   newest = lists()
 }
-/** Every record has an answer of its own, and so a task. */
+/** Each record is a separate response, and so a separate task. */
 window.reload = async () => {
   performance.mark('answered')
   for (const [index, list] of shown.entries()) {

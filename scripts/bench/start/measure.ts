@@ -10,13 +10,13 @@ import { markUsable, storedSession } from './visitor.ts'
 
 const rounds = 5
 const pageChanges = 15
-/** Until nothing goes on any more after a page change, in milliseconds. */
+/** Pause after a page change in milliseconds, until all activity has ended. */
 const settling = 1000
 
-/** A phone in a factory hall has 4G. */
+/** Network conditions of a phone with 4G. */
 const line = { offline: false, latency: 170, downloadThroughput: 9_000_000 / 8, uploadThroughput: 9_000_000 / 8 }
 
-/** The program, with a hand-written page of the same framework beside it, served as in an installation. */
+/** Serves the program and a minimal page with the same framework. */
 async function serveBoth() {
   const program = await mkdtemp(join(tmpdir(), 'bench-'))
   await build()
@@ -47,13 +47,13 @@ async function start(context: BrowserContext, address: string) {
   await page.goto(address)
   const usable = await page.waitForFunction(() => performance.getEntriesByName('usable')[0]?.startTime)
   const time = await usable.jsonValue()
-  // What is still on its way belongs to the first visit too.
+  // Waits for the remaining requests, which belong to the first visit, too.
   await page.waitForLoadState('networkidle')
   await page.close()
   return time!
 }
 
-/** In the page: goes to an address, and marks when that is asked for and when its rows are painted. */
+/** Runs in the page: opens an address, and sets marks at the start and when its rows are painted. */
 const goAndMark = (hash: string) =>
   new Promise<void>(resolve => {
     const rows = new MutationObserver(() => {
@@ -76,7 +76,7 @@ async function changePages(context: BrowserContext, address: string) {
   const session = await context.newCDPSession(page)
   await page.goto(address)
   await page.locator('article').first().click()
-  // It rests on the menu, as after a click there.
+  // The mouse is on the menu, as after a click.
   await page.mouse.move(5, 300)
   await page.waitForTimeout(4 * settling)
   const times: number[] = []
@@ -114,7 +114,7 @@ const measure: Measure = async browser => {
   await stop()
 
   const [ours, bare] = pages
-  // Whatever else runs on the machine only ever adds time.
+  // The minimum is the least affected by other programs.
   return [
     { what: 'a list of users on a phone, first visit', ours: Math.min(...ours!.first), bare: Math.min(...bare!.first), limit: 2.5 },
     { what: 'the same with a filled cache', ours: Math.min(...ours!.again), bare: Math.min(...bare!.again), limit: 2.5 },

@@ -1,7 +1,7 @@
 import { accounts } from '../../../platform/demo/accounts.ts'
 import { password } from '../../../platform/demo/organisation.ts'
 
-/** What the browser of somebody signed in has in its local storage; of an administrator, unless it says otherwise. */
+/** Local storage entry of a signed-in user; default: an administrator. */
 export async function storedSession(address: string, username = accounts[0]!.email) {
   const answer = await fetch(`${address}/q6e-auth-web/v1/login`, {
     method: 'POST',
@@ -11,7 +11,7 @@ export async function storedSession(address: string, username = accounts[0]!.ema
   return { name: 'vorkanta-logged-user', value: await answer.text() }
 }
 
-/** Runs in the page, and marks when the first row can be touched, which nothing may cover. */
+/** Runs in the page: sets a mark when the first row can be clicked, so when nothing covers it. */
 export function markUsable() {
   const look = () => {
     const row = document.querySelector('article')

@@ -6,7 +6,7 @@ import { makeValues } from './values.ts'
 const frame = 1000 / 60
 const rounds = 3
 
-/** How long the page took to open, and the longest that a change keeps it from drawing. */
+/** Time to open the page, and the longest task during a change. */
 async function visit(browser: Browser, address: string, drawing: string) {
   const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } })
   const session = await page.context().newCDPSession(page)
@@ -31,7 +31,7 @@ const measure: Measure = async browser => {
     maps.push(await visit(browser, `${address}?map`, '.marker-label'))
   }
   await stop()
-  // Whatever else runs on the machine only ever adds time.
+  // The minimum is the least affected by other programs.
   const fastest = (visits: typeof charts, what: 'opened' | 'change') => Math.min(...visits.map(visit => visit[what]))
   return [
     {

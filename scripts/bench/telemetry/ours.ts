@@ -4,7 +4,7 @@ import { createApp, h } from 'vue'
 import { iconMapFn } from '@/core/icons/registry'
 import { defaultMarkerStyle } from '@/modules/tel/maps/markers'
 import MapView from '@/modules/tel/maps/MapView.vue'
-import { useStates } from '@/modules/tel/maps/useStates'
+import { useLatestValues } from '@/modules/tel/maps/useLatestValues'
 import SeriesChart from '@/modules/tel/shared/charts/SeriesChart.vue'
 import { t } from '../../../app/core/texts/translationsService'
 import '@/core/icons/icons'
@@ -13,9 +13,9 @@ import '@/styles/base.css'
 
 declare global {
   interface Window {
-    /** Milliseconds from the question to the chart on the screen. */
+    /** Milliseconds from the request until the chart is painted. */
     opened?: number
-    /** Looks at another part of the chart, or shows what the sensors say next. */
+    /** Zooms the chart, or shows new values. */
     change: (step: number) => Promise<void>
   }
 }
@@ -46,7 +46,7 @@ async function showChart() {
 
   const grips = document.querySelectorAll('[role=slider]')
   const press = (grip: number, key: string) => grips[grip]!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
-  // First everything, then a narrower and narrower part of it.
+  // Shows the whole series first, then zooms in.
   press(0, 'Home')
   window.change = step => marked(() => press(step % 2, step % 2 ? 'ArrowLeft' : 'ArrowRight'))
 }
@@ -72,9 +72,9 @@ function showMap() {
       latest: { value: 50 + ((index * 7 + step * 3) % 20) + 0.25, timestamp: Date.now() },
       thresholds,
     }))
-  const { states, applyLatest } = useStates()
+  const { latestValues, applyLatest } = useLatestValues()
   void applyLatest(statesAt(0))
-  mount(() => h(MapView, { name: 'Hall', imageId: null, markers, states, style: 'width: 1900px; height: 1000px' }))
+  mount(() => h(MapView, { name: 'Hall', imageId: null, markers, latestValues, style: 'width: 1900px; height: 1000px' }))
   window.change = step => {
     const next = statesAt(step)
     return marked(() => applyLatest(next))

@@ -1,4 +1,4 @@
-/** What a sensor stores in three days and a half: it wanders, falls silent for an hour, and leaps once. */
+/** Simulated values of a sensor for 3.5 days, with a gap of one hour and a single peak. */
 const length = 200_000
 const since = Date.UTC(2024, 0, 8)
 

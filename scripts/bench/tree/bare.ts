@@ -12,7 +12,7 @@ const list = document.querySelector<HTMLElement>('#rows')!
 const folded = new Set<number>()
 let rows: Row[] = []
 
-/** Adds an item with what it leads to, if the text is found there. */
+/** Adds an item with its children, if one of them contains the text. */
 function add(item: BenchItem, level: number, text: string, isBeneathMatch: boolean) {
   const isMatch = isBeneathMatch || item.name.toLowerCase().includes(text)
   const place = rows.push({ item, level }) - 1

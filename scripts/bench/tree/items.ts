@@ -14,7 +14,7 @@ const item = (id: number, name: string, children: BenchItem[] = []): BenchItem =
   children,
 })
 
-/** A store with 50 cabinets of 99 tools each. */
+/** 50 cabinets with 99 tools each. */
 export const store = item(
   1,
   'Tool store',

@@ -10,7 +10,7 @@ import '@/styles/base.css'
 
 const everything = [store, ...store.children]
 
-/** Answers as the platform does, without the network. */
+/** Mocks the platform server. */
 window.fetch = address => {
   const query = new URL(new Request(address).url).searchParams
   const parent = everything.find(({ id }) => String(id) === query.get('parentId'))

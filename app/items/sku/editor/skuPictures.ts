@@ -1,7 +1,7 @@
 import type { ImageId } from '@/core/ids'
 import type { Sku } from '../../records'
 
-/** One of the pictures is always the main one. */
+/** If there are pictures, one of them is always the main one. */
 type Pictured = Pick<Sku, 'images'> & Partial<Pick<Sku, 'mainImageId'>>
 
 export function addPicture(sku: Pictured, id: ImageId) {

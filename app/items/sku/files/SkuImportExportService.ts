@@ -8,7 +8,7 @@ const downloadOf =
   (format: FileFormat = impExpFileType.xlsx) =>
     saveSheet(authorisedLink(fillAddress(getModuleResourcePath('sku', path), { format })), name, format)
 
-/** Adds to the present data with `integration`, and else takes their place. */
+/** With `integration`, adds to the existing data; otherwise replaces it. */
 const importOf = (path: string) => (file: File, integration: boolean) => {
   const form = new FormData()
   form.append('file', file)

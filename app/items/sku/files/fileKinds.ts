@@ -1,6 +1,6 @@
 import * as service from './SkuImportExportService'
 
-/** What there are files of. */
+/** Types of data that can be imported and exported. */
 export const fileKinds = {
   LIST: {
     title: 'sku_list',

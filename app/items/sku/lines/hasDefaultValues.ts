@@ -2,6 +2,6 @@ import type { ProductionDefaults } from '../../records'
 
 const values = ['theoreticalSpeed', 'targetSpeed', 'conversionFactor'] as const
 
-/** Whether the SKU is made on a line with its own values. */
+/** Whether a line uses the default values of the SKU. */
 export const hasDefaultValues = (association: ProductionDefaults, sku: ProductionDefaults) =>
   values.every(value => (association[value] ?? null) === (sku[value] ?? null))

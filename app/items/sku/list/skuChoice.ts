@@ -1,7 +1,7 @@
 import type { Item, SkuFamily } from '../../records'
 import type { SkuFilter } from '../SkuService'
 
-/** What the user filters SKUs by; the server wants the identifiers of families and lines. */
+/** Filter with whole families and lines; converted to ids for the server. */
 export interface SkuChoice extends Pick<SkuFilter, 'code' | 'active'> {
   familyId: SkuFamily[]
   lineId: Item[]

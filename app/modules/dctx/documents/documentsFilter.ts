@@ -6,12 +6,12 @@ export interface DocumentsFilter {
   tag: Tag[]
   item?: Item | null
   sku?: Sku | null
-  /** Null asks for all, like the next one. */
+  /** Null: all; also for `moduleCode`. */
   expired?: boolean | null
   moduleCode?: ModuleCode | null
 }
 
-/** Where only one module keeps documents, no other is asked for. */
+/** Filters by the only module if there is just one. */
 export const queryOf = (
   { tag, item, sku, expired, moduleCode }: DocumentsFilter,
   roleCode: RoleCode | null,

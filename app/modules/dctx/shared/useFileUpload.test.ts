@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { appConfig } from '@/core/settings'
-import { useDevice } from '@/device/device'
+import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import { useFileUpload } from './useFileUpload'
 
@@ -15,7 +15,7 @@ it.each<[string, (upload: ReturnType<typeof useFileUpload>) => Promise<unknown>,
   ['a photo goes out at whatever size it has', upload => upload.takePhoto(), 1],
 ])('%s', async (_, act, sent) => {
   uploadFile.mockClear()
-  useDevice(fakeDevice({ takePicture: () => Promise.resolve(large) }).device)
+  replaceDevice(fakeDevice({ takePicture: () => Promise.resolve(large) }).device)
   const slot = { languages: [] }
   await act(effectScope().run(() => useFileUpload(slot))!)
   expect(uploadFile).toHaveBeenCalledTimes(sent)

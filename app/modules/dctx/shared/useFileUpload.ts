@@ -12,17 +12,17 @@ import { uploadFile } from '../DocumentsService'
 
 interface Sending {
   name: string
-  /** From 0 to 1. */
+  /** Progress from 0 to 1. */
   share: number
   cancel: () => void
 }
 
-/** Sends a file into a slot, which holds it once it has arrived whole. */
+/** Uploads a file, and puts it into the slot when the upload is complete. */
 export function useFileUpload(slot: FileSlot) {
   const upload = shallowReactive({
-    /** Missing while nothing is on its way. */
+    /** The running upload. */
     sending: undefined as Sending | undefined,
-    /** Why the last file isn't here. */
+    /** Why the last upload has failed. */
     failure: '',
 
     async choose(file?: File) {
@@ -49,14 +49,14 @@ export function useFileUpload(slot: FileSlot) {
       }
     },
 
-    /** Of whatever size the camera makes it. */
+    /** Photos may exceed the size limit for files. */
     async takePhoto() {
       const photo = await deviceUtil.takePicture().catch((error: unknown) => debug('Camera', error))
       if (photo) await upload.send(new File([photo], `${writeDate(new Date(), 'yyyy-MM-dd HH.mm.ss')}.jpg`, { type: photo.type }))
     },
   })
 
-  // Nobody waits any more for a file whose form is gone.
+  // Cancels the upload when the form is closed.
   onScopeDispose(() => upload.sending?.cancel())
   return upload
 }

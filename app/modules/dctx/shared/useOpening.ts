@@ -3,7 +3,7 @@ import { shallowReactive } from 'vue'
 import { reported } from '@/core/server/server'
 import { openFilePreview } from '../DocumentsService'
 
-/** Opens files, and tells while one is on its way. */
+/** Opens files; `isOn` while one is loading. */
 export function useOpening() {
   const opening = shallowReactive({
     isOn: false,

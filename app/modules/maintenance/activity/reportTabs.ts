@@ -1,4 +1,3 @@
-/** The parts of a report, each with its icon and the text key of its name. */
 export const reportTabs = [
   { tab: 'CHECKLIST', icon: 'fa-tasks', text: 'checklist' },
   { tab: 'QUESTIONS', icon: 'fa-question-circle', text: 'questions' },

@@ -8,7 +8,7 @@ import { useActivityCard } from './useActivityCard'
 vi.mock('@/calls/PhoneRtcService', () => ({ mayCall: () => true, startVideoCall: vi.fn() }))
 vi.mock('../mntUtils', () => ({ canUserScheduleActivity: () => false }))
 
-it('calls a helper, not the planner, with all who take part, so that the caller has a name there', async () => {
+it('offers to call assistants, not the planner, and sends all participants, so that the caller is shown by name', async () => {
   const [planner, helper] = ['planner', 'helper'].map(vrkId => ({ user: { vrkId } }))
   const request = { currentStatus: 'ACCEPTED', loggedUserInvolvement: true, operators: [planner], maintenanceAssistances: [helper] }
   const activity = shallowRef({ id: 1, request } as unknown as PlannedActivity)

@@ -10,20 +10,20 @@ import { isSystemAdmin, moduleOfRole } from '@/core/session/authUserUtils'
 import { callOther, othersIn } from '@/requests/actions/calls'
 import { openAsRole } from '@/users/openAsRole'
 import { cardActions } from '../activityRules'
-import { activityIcons, changes, partecipate } from '../activitySteps'
+import { activityIcons, changes, partecipate } from '../activityActions'
 import { canUserScheduleActivity } from '../mntUtils'
 import kind from '../requests/requestKind'
 import * as editMntActivityPlanModal from '../shared/editMntActivityPlanModal'
 
-/** `change`: the activity is another one now. `repeat`: there is a further one. */
+/** `change`: the activity was changed. `repeat`: a new one was created. */
 type Tell = Record<'change' | 'repeat', () => void>
 
-/** What can be done with an activity from a card; without roles on its item the user acts as the page does. */
+/** Actions of an activity's card. Without `allowedRoles`, the user has the role of the page. */
 export function useActivityCard(activity: Ref<PlannedActivity>, allowedRoles: readonly Role[] | undefined, tell: Tell) {
-  const fitting = allowedRoles?.filter(({ code }) => moduleOfRole(code) === 'MNT' && code !== userTypes.MNT_OPERATOR)
+  const allowed = allowedRoles?.filter(({ code }) => moduleOfRole(code) === 'MNT' && code !== userTypes.MNT_OPERATOR)
   const own = getCurrentRouteRole()
-  const held: (RoleCode | null)[] = fitting
-    ? [...fitting.map(({ code }) => code), ...(isSystemAdmin() ? [userTypes.ADMIN] : [])]
+  const roles: (RoleCode | null)[] = allowed
+    ? [...allowed.map(({ code }) => code), ...(isSystemAdmin() ? [userTypes.ADMIN] : [])]
     : own === userTypes.ADMIN
       ? []
       : [own]
@@ -42,7 +42,7 @@ export function useActivityCard(activity: Ref<PlannedActivity>, allowedRoles: re
     async repeat() {
       if (await editMntActivityPlanModal.repeat(activity.value.id)) tell.repeat()
     },
-    // Whoever planned it needn't be called.
+    // The planner (operator) can't be called.
     video_call() {
       const { request } = activity.value
       return callOther(kind, request, othersIn(kind, { ...request, operators: [] }))
@@ -51,7 +51,7 @@ export function useActivityCard(activity: Ref<PlannedActivity>, allowedRoles: re
   }
 
   const actions = computed(() =>
-    cardActions(activity.value.request, held)
+    cardActions(activity.value.request, roles)
       .filter(action => action !== 'repeat' || canUserScheduleActivity())
       .map((action, index, all): Action => ({
         label: action,
@@ -60,12 +60,12 @@ export function useActivityCard(activity: Ref<PlannedActivity>, allowedRoles: re
         separated: all[index - 1] === 'partecipate_in_the_work',
       })),
   )
-  /** On an item several roles may lead to it, of which the user chooses. */
+  /** The activity's page in the role of the current page; elsewhere `open` lets the user choose a role. */
   const page = getPages().find(({ module, screen, role }) => module === modules.maintenance && screen === 'activity' && role === own)
   const to = computed(() => page && { name: page.name, params: { id: activity.value.id } })
-  /** Missing for who has no role that could open it. */
+  /** Undefined if none of the user's roles can open the activity. */
   const open =
-    fitting && !held.length ? undefined : () => openAsRole(modules.maintenance, 'activity', { params: { id: activity.value.id } }, fitting)
+    allowed && !roles.length ? undefined : () => openAsRole(modules.maintenance, 'activity', { params: { id: activity.value.id } }, allowed)
 
   return { actions, to, open }
 }

@@ -1,7 +1,7 @@
 import type { ReportDraft } from './useReportEditor'
 import { isEquivalent } from '@/core/forms/isEquivalent'
 
-/** What was entered, whatever identifiers the server has given to new words in it. */
+/** The entered values, without the ids that the server adds to new components. */
 const contentOf = ({ since, until, startTime, endTime, checkList, questions, request }: ReportDraft) => [
   since,
   until,
@@ -13,5 +13,4 @@ const contentOf = ({ since, until, startTime, endTime, checkList, questions, req
   (request.replacements ?? []).map(({ component, quantity }) => [component?.description, quantity]),
 ]
 
-/** Whether two reports say the same. */
 export const isSameReport = (one: ReportDraft, other: ReportDraft) => isEquivalent(contentOf(one), contentOf(other))

@@ -3,7 +3,7 @@ import { openDialog } from '@/core/dialogs/dialogs'
 
 const load = () => import('./CompleteActivityDialog.vue')
 
-/** Ends an activity with all that its report has to say. */
+/** Closes an activity with its report. */
 export const open = (id: ActivityId) => openDialog(load, { id })
-/** Corrects the report of a closed one. */
+/** Corrects the report of a closed activity. */
 export const edit = (id: ActivityId) => openDialog(load, { id, isClosed: true })

@@ -22,8 +22,8 @@ const activity = {
 function open(form = 'closure', now = 180_000, shown = activity) {
   const screen = effectScope()
   const send = vi.fn().mockRejectedValue(new ServerError(400, { message: 'No' }))
-  const propose = (shown: PlannedActivity) => withDurations(shown, () => true, new Date(now))
-  const editor = screen.run(() => useReportEditor()(shown, { name: form, propose, send }, () => {}))!
+  const withDefaults = (shown: PlannedActivity) => withDurations(shown, () => true, new Date(now))
+  const editor = screen.run(() => useReportEditor()(shown, { name: form, withDefaults, send }, () => {}))!
   return { editor, send, close: () => screen.stop() }
 }
 const resultIn = ({ editor }: ReturnType<typeof open>) => [
@@ -43,11 +43,11 @@ beforeEach(async () => {
   form.close()
 })
 
-it('offers what was entered and not saved, with the proposals of today', () => {
+it('restores unsaved entries, with current default values', () => {
   expect(resultIn(open('closure', 240_000))).toEqual([true, 'UNDONE', 180_000])
 })
 
-it('doesn’t call unsaved what has arrived, though its answer was lost', () => {
+it('doesn’t restore entries that were saved, though the response was lost', () => {
   const arrived = { ...activity, checkList: [{ ...activity.checkList[0]!, value: 'UNDONE' as const }] }
   expect(resultIn(open('closure', 180_000, arrived))).toEqual([false, 'UNDONE', 120_000])
 })
@@ -69,6 +69,6 @@ it.each<[string, () => ReturnType<typeof open>]>([
       return open()
     },
   ]),
-])('keeps it from %s', (_, openOther) => {
+])('doesn’t restore them for %s', (_, openOther) => {
   expect(resultIn(openOther())).toEqual([false, null, 120_000])
 })

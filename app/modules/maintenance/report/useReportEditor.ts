@@ -8,7 +8,7 @@ import { isRecord, readStored, removeStored, writeStored } from '@/core/storage'
 import { getActivityById } from '../MntPlannedActivitesService'
 import { isSameReport } from './isSameReport'
 
-/** A report being written; the period is edited as dates. */
+/** A report in a form; `since` and `until` are the edited period. */
 export type ReportDraft = PlannedActivity & { since?: Date | null; until?: Date | null }
 
 const isList = (value: unknown, isEntry: (entry: Record<string, unknown>) => boolean) =>
@@ -20,47 +20,48 @@ const isDraft = (value: unknown): value is ReportDraft =>
   && isList(value.request.maintenanceAssistances ?? [], ({ user }) => isRecord(user))
   && isList(value.request.replacements ?? [], ({ component }) => isRecord(component ?? {}))
 
-/** What was entered lies between the form as it was opened, with what it proposed, and the draft. */
-interface Kept {
+/** Unsaved entries in local storage. The user's changes are the difference between `opened` (with default values) and `draft`. */
+interface StoredEntries {
   shown: PlannedActivity
   opened: ReportDraft
   draft: ReportDraft
 }
-const isKept = (value: unknown): value is Kept => isRecord(value) && [value.shown, value.opened, value.draft].every(isDraft)
+const isStoredEntries = (value: unknown): value is StoredEntries =>
+  isRecord(value) && [value.shown, value.opened, value.draft].every(isDraft)
 
 export interface ReportEditor extends Editor<ReportDraft> {
-  /** It begins with entries that were written before and never reached the server. */
+  /** The form contains restored entries that were never saved. */
   isRestored: boolean
-  /** Starts from what the server has. */
-  drop: () => void
+  /** Discards the restored entries. */
+  discard: () => void
 }
 
 interface ReportForm {
-  /** Each form keeps its own entries: it sends nothing that it doesn't show. */
+  /** Part of the storage key: the entries of each form are stored separately. */
   name: string
-  /** Puts into an activity what the form proposes where nothing is stored. */
-  propose: (activity: PlannedActivity) => ReportDraft
-  /** Gets the draft on top of the activity as it stands now. */
+  /** Adds the form's default values to an activity. */
+  withDefaults: (activity: PlannedActivity) => ReportDraft
+  /** Saves the draft, which is merged with `current`, the latest version of the activity. */
   send: (draft: ReportDraft, current: PlannedActivity) => Promise<PlannedActivity>
 }
 
 /**
- * Makes the way to write a report where there may be no connection, and where others write too: what was entered outlasts
- * a failed save and a locked phone, and goes out on top of what the others have saved meanwhile.
+ * Editor for a report. Entries are stored in local storage until they are saved, so they survive a lost connection and a
+ * closed app. When saving, they are merged with changes that others have saved meanwhile.
  */
 export function useReportEditor() {
   const scope = effectScope()
   let leave = () => {}
   onScopeDispose(() => leave())
 
-  return function edit(shown: PlannedActivity, { name: form, propose, send }: ReportForm, done: (saved: PlannedActivity) => void) {
+  return function edit(shown: PlannedActivity, { name: form, withDefaults, send }: ReportForm, done: (saved: PlannedActivity) => void) {
     const name = `mnt-activity-${shown.id}-${form}-of-${getProfile()?.vrkId}`
-    const kept = readStored(localStorage, name, isKept)
-    const start = propose(shown)
-    const draft = kept ? merge({ read: kept.opened }, kept.draft, start) : start
-    /** What was entered as it stood at that time, since others may have changed the same; the rest as it stands now. */
-    const before = kept ? merge<PlannedActivity>({ read: kept.draft }, kept.shown, shown) : shown
-    // What has reached the server, though its answer was lost, is not unsaved.
+    const stored = readStored(localStorage, name, isStoredEntries)
+    const start = withDefaults(shown)
+    const draft = stored ? merge({ read: stored.opened }, stored.draft, start) : start
+    /** Base of the merge: for restored entries the values at that time (to detect conflicts), otherwise the current ones. */
+    const before = stored ? merge<PlannedActivity>({ read: stored.draft }, stored.shown, shown) : shown
+    // False if the entries were saved, even if the response was lost.
     let keepsDraft = !isSameReport(draft, start)
 
     let current = shown
@@ -70,12 +71,12 @@ export function useReportEditor() {
       return saved
     }
     async function reread() {
-      // Whatever becomes of the dialog, the entries are kept until they are saved.
+      // Saving has failed, so the entries are stored even if the dialog is closed.
       keepsDraft = true
       current = await getActivityById(shown.id)
-      return propose(current)
+      return withDefaults(current)
     }
-    const editor = useEditor(propose(before), save, done, { reread })
+    const editor = useEditor(withDefaults(before), save, done, { reread })
     editor.draft = draftOf(draft)
 
     scope.run(() => watch(editor.draft, draft => writeStored(localStorage, name, { shown: before, opened: start, draft }), { deep: true }))
@@ -87,7 +88,7 @@ export function useReportEditor() {
     const report: ReportEditor = shallowReactive(
       Object.assign(editor, {
         isRestored: keepsDraft,
-        drop() {
+        discard() {
           Object.assign(editor.draft, draftOf(start))
           report.isRestored = keepsDraft = false
         },

@@ -3,7 +3,7 @@ import type { PlannedActivity } from '../records'
 
 const minute = 60_000
 
-/** The working durations that a form shows, in the whole minutes that it edits; without an end, whoever has none starts at 0. */
+/** Rounds working durations down to minutes, as edited in a form. Missing ones are calculated up to `end`, or 0 without it. */
 export function withDurations<Activity extends PlannedActivity>(
   activity: Activity,
   isShown: (entry: MaintenanceParticipant) => boolean,

@@ -1,10 +1,10 @@
 import type { PlannedActivity } from '../records'
 
-/** When an activity was worked on; for one that is closed only now, a proposal. */
+/** Actual period of a closed activity, or the default period for closing one. */
 export function workPeriod({ type, plannedStartTime, startTime, endTime, request }: PlannedActivity, now: Date) {
   if (request.currentStatus === 'CLOSED') return { since: new Date(startTime!), until: new Date(endTime!) }
   const planned = type === 'EVENT' ? plannedStartTime! : request.openingTime
-  // Whoever is done before the planned start has worked since he came.
+  // If the work is done before the planned start, it began when the first participant joined.
   const early = Math.min(
     now.getTime(),
     ...(request.maintenanceAssistances?.map(({ involvementStartTimestamp }) => involvementStartTimestamp ?? Infinity) ?? []),

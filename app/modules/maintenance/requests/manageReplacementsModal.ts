@@ -1,5 +1,5 @@
 import type { Request } from '@/requests/records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Edits which components were replaced. */
+/** Edits the replaced components. */
 export const open = (request: Request) => openDialog(() => import('./ManageReplacementsDialog.vue'), { request })

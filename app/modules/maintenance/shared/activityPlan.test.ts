@@ -19,7 +19,7 @@ it.each<[string, Partial<ActivityPlan>, object]>([
     { type: 'DEADLINE', wholeDay: true },
     { wholeDay: false, plannedEndTimeString: '2025-05-06 17:30' },
   ],
-])('sends %s as it is read', (_, rest, sent) => {
+])('sends local times of %s', (_, rest, sent) => {
   const { type, checkList, questions, request, ...strings } = sentPlan(plan(rest))
   expect([type, checkList, questions, request]).toEqual([rest.type ?? 'EVENT', [], [], {}])
   expect(strings).toEqual(sent)
@@ -27,21 +27,18 @@ it.each<[string, Partial<ActivityPlan>, object]>([
 
 const stored = (rest: object) => ({ ...emptyPlan(), id: 7, ...rest }) as unknown as PlannedActivity
 
-it.each(['Europe/Rome', 'Europe/London', 'America/New_York', 'Asia/Tokyo'])(
-  'keeps whole days of a plant in Rome for whoever reads them in %s',
-  zone => {
-    vi.stubEnv('TZ', zone)
-    // Over the night in which the clocks change.
-    const activity = stored({
-      wholeDay: true,
-      plannedStartTime: Date.parse('2025-03-29T00:00+01:00'),
-      plannedEndTime: Date.parse('2025-04-01T00:00+02:00'),
-    })
-    expect(sentPlan(planOf(activity))).toMatchObject({ id: 7, plannedStartTimeString: '2025-03-29', plannedEndTimeString: '2025-03-31' })
-  },
-)
+it.each(['Europe/Rome', 'Europe/London', 'America/New_York', 'Asia/Tokyo'])('keeps whole days of a plant in Rome when read in %s', zone => {
+  vi.stubEnv('TZ', zone)
+  // Includes a change to daylight saving time.
+  const activity = stored({
+    wholeDay: true,
+    plannedStartTime: Date.parse('2025-03-29T00:00+01:00'),
+    plannedEndTime: Date.parse('2025-04-01T00:00+02:00'),
+  })
+  expect(sentPlan(planOf(activity))).toMatchObject({ id: 7, plannedStartTimeString: '2025-03-29', plannedEndTimeString: '2025-03-31' })
+})
 
-it('repeats the work, and nothing of what came of it', () => {
+it('copies the plan of an activity without its results', () => {
   const done = stored({
     plannedStartTime: 5,
     plannedEndTime: 6,

@@ -4,39 +4,39 @@ import type { ActivityId, ActivityQuestion, ActivityType, ChecklistEntry, Planne
 import { isWorker } from '../activityRules'
 import { addHours, format, startOfDay, startOfMinute, subDays } from 'date-fns'
 
-/** An activity while it is planned. A rule that plans activities edits one of these too. */
+/** Edited plan of an activity, also used for activities planned by automation rules. */
 export interface ActivityPlan {
   id?: ActivityId
   type: ActivityType
   wholeDay: boolean
-  /** By the clocks of whoever plans: the period, or with a deadline its end alone. */
+  /** Planned period in local time; a deadline only has `until`. */
   since?: Date | null
   until?: Date | null
   checkList: ChecklistEntry[]
   questions: ActivityQuestion[]
   request: RequestDraft
-  /** For a rule: how many days after it has acted the activity is planned. */
+  /** For an automation rule: days between its trigger and the activity. */
   daysDeadline?: number | null
 }
 
 export const emptyPlan = (): ActivityPlan => ({ type: 'EVENT', wholeDay: false, checkList: [], questions: [], request: {} })
 
-/** Whole days begin at midnight where the plant stands; elsewhere, that is the midnight next to it. */
+/** Whole days start at midnight in the plant's time zone; in another one, this is the nearest local midnight. */
 const nearestMidnight = (time: number) => startOfDay(addHours(time, 12))
 
-/** When an activity begins, as it is read; a deadline doesn't. */
+/** Planned start in local time; undefined for a deadline. */
 export const startOf = ({ plannedStartTime, wholeDay }: Pick<PlannedActivity, 'plannedStartTime' | 'wholeDay'>) => {
   if (typeof plannedStartTime !== 'number') return undefined
   return wholeDay ? nearestMidnight(plannedStartTime) : new Date(plannedStartTime)
 }
-/** Whole days end with their last one, not with the midnight after it. */
+/** Planned end in local time; for whole days, the last day instead of the midnight after it. */
 const endOf = ({ plannedEndTime, wholeDay }: PlannedActivity) =>
   wholeDay ? subDays(nearestMidnight(plannedEndTime), 1) : new Date(plannedEndTime)
 
-/** A stored activity with its period to edit. */
+/** Converts a stored activity for editing. */
 export const planOf = (activity: PlannedActivity): ActivityPlan => ({ ...activity, since: startOf(activity), until: endOf(activity) })
 
-/** The same work once more, for the one whom the form shows: all that was planned, and nothing of what came of it. */
+/** Copies the plan of an activity without its results. Only one assistant is copied, since the form has room for one. */
 export function repeatOf({ type, wholeDay, checkList, questions, request }: PlannedActivity): ActivityPlan {
   const { title, problemDescription, priority, malfunctionCategory, item, maintenanceAssistances } = request
   const worker = maintenanceAssistances?.find(isWorker)
@@ -49,7 +49,7 @@ export function repeatOf({ type, wholeDay, checkList, questions, request }: Plan
   }
 }
 
-/** How a plan will be stored: without what its type leaves out. */
+/** The plan as the server will store it: without the properties that its type doesn't use. */
 export function storedPlan({ since, until, ...plan }: ActivityPlan): ActivityPlan {
   const isEvent = plan.type === 'EVENT'
   const wholeDay = isEvent && plan.wholeDay
@@ -57,7 +57,7 @@ export function storedPlan({ since, until, ...plan }: ActivityPlan): ActivityPla
   return { ...plan, wholeDay, since: isEvent ? read(since) : undefined, until: read(until) }
 }
 
-/** What the server is sent: the period as it is read, without a zone. */
+/** Request body: the period as local times without a time zone. */
 export function sentPlan({ since, until, ...plan }: ActivityPlan): ActivityDraft {
   const isEvent = plan.type === 'EVENT'
   const wholeDay = isEvent && plan.wholeDay

@@ -13,14 +13,14 @@ interface KpiFrame {
   about: 'requests' | 'planning'
 }
 
-/** How many or how long, by the week or the month. */
+/** Numbers or durations per week or month. */
 export interface CountKpi extends KpiFrame {
   ask: (filter: MntStatisticsFilter) => Promise<MntKpiPoint[]>
   graphs: readonly Graph[]
   look: Pick<CountComparison, 'axesTitle' | 'isTime' | 'isStacked'>
 }
 
-/** An average time, measured by a target. */
+/** Average times per week or month, with a target. */
 export interface AverageKpi extends KpiFrame {
   ask: CountKpi['ask']
   graphs: readonly Graph[]
@@ -28,7 +28,7 @@ export interface AverageKpi extends KpiFrame {
   setTarget: (target: RangeTarget & { periodType: PeriodType }) => Promise<void>
 }
 
-/** What comes up most, of requests or of planned activities. */
+/** Most frequent values of requests or planned activities. */
 export interface RankingKpi extends Pick<KpiFrame, 'title'> {
   rank: (filter: MntStatisticsFilter, planned: boolean) => Promise<RankingPoint[]>
 }

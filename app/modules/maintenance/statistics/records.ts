@@ -7,19 +7,19 @@ import { setDefaultRange } from '@/core/dates/statsUtils'
 import { normaliser } from '@/core/server/normalise'
 import { isRecord } from '@/core/storage'
 
-/** Records are kept whole as they were chosen, to show them again. */
+/** Contains whole records instead of ids, to show their names. */
 export interface MntStatisticsFilter extends StatsFilter {
   internalItems: Item[]
-  /** Those whose items are measured too. */
+  /** Customers whose items are included. */
   customers: GroupVrkId[]
-  /** An entry for each of these customers. */
+  /** The chosen items of each of these customers. */
   customerItems: Record<GroupVrkId, Item[]>
   users: User[]
   categories: RequestCategory[]
   isChangedPeriod: boolean
 }
 
-/** A week or a month; which fields it has depends on what was asked for. Times are milliseconds. */
+/** Values of a week or month; the fields depend on the KPI. Times are in milliseconds. */
 export interface MntKpiPoint {
   period: string
   avg?: number | null
@@ -36,14 +36,14 @@ export const normaliseRanking = normaliser<RankingPoint>({ period: '', ranking: 
 /** Requests for assistance, or planned activities. */
 export type RankingType = 'REQ' | 'PLAN'
 
-/** What somebody looks at in a ranking. */
+/** The chosen view of a ranking. */
 export interface RankingChoice {
   type?: RankingType
-  /** The key of a period; without one the last whole period is shown. */
+  /** Key of the chosen period; default: the last complete one. */
   period?: string
 }
 
-export function firstFilter(): MntStatisticsFilter {
+export function defaultFilter(): MntStatisticsFilter {
   const filter: MntStatisticsFilter = {
     periodType: 'WEEK',
     isChangedPeriod: false,
@@ -69,7 +69,7 @@ export function isStatisticsFilter(value: unknown): value is MntStatisticsFilter
   )
 }
 
-/** The chosen items, the own ones first. */
+/** All chosen items. */
 export const itemsOf = ({ internalItems, customerItems }: MntStatisticsFilter): Item[] => [
   ...internalItems,
   ...Object.values(customerItems).flat(),

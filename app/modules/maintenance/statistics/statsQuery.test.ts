@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
-import { firstFilter, isStatisticsFilter } from './records'
+import { defaultFilter, isStatisticsFilter } from './records'
 import { getConvertedStatsFilter } from './statsQuery'
 
 it('sends the items of all chosen customers after the own ones', () => {
   const filter = {
-    ...firstFilter(),
+    ...defaultFilter(),
     internalItems: [{ id: 1 }],
     customers: [71, 72, 73],
     customerItems: { 71: [{ id: 2 }], 72: [], 73: [{ id: 3 }] },
@@ -20,10 +20,10 @@ it('sends the items of all chosen customers after the own ones', () => {
 })
 
 it.each([
-  [firstFilter(), true],
+  [defaultFilter(), true],
   [null, false],
   [{}, false],
-  [{ ...firstFilter(), periodType: 'DAY' }, false],
-  [{ ...firstFilter(), users: null }, false],
-  [{ ...firstFilter(), customerItems: { 71: null } }, false],
-])('a stored filter like %j is of use: %s', (stored, isOfUse) => expect(isStatisticsFilter(stored)).toBe(isOfUse))
+  [{ ...defaultFilter(), periodType: 'DAY' }, false],
+  [{ ...defaultFilter(), users: null }, false],
+  [{ ...defaultFilter(), customerItems: { 71: null } }, false],
+])('a stored filter like %j is valid: %s', (stored, isOfUse) => expect(isStatisticsFilter(stored)).toBe(isOfUse))

@@ -1,6 +1,6 @@
 import { itemsOf, type MntStatisticsFilter } from './records'
 
-/** The filter of the statistics as the server takes it: identifiers in place of records. */
+/** Converts the filter for the server: ids instead of records. */
 export function getConvertedStatsFilter(filter: MntStatisticsFilter) {
   const { periodType, since, until, isChangedPeriod, users, categories } = filter
   return {

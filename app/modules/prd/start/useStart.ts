@@ -7,7 +7,7 @@ import { type Loaded, useLaterLoads } from '@/core/server/useLoad'
 import { findNew } from '@/core/forms/findNew'
 import { isModuleActiveForUser } from '@/core/session/authUserUtils'
 import { getSkuById } from '@/items/sku/SkuService'
-import { atMost } from '@/items/trees/atMost'
+import { limitConcurrency } from '@/items/trees/limitConcurrency'
 import { searchProducts } from '../../wrh/WrhWarehousesService'
 import { getLineById, getNewInstance, startNewInstance } from '../ProductionService'
 import { bookPicks } from './bookPicks'
@@ -58,7 +58,7 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
   async function findMaterials({ id }: Sku, { rawMaterialsWarehouse }: NewProductionInstance): Promise<Material[]> {
     const { bom } = await getSkuById(id)
     if (bom && rawMaterialsWarehouse) needsStock.value = true
-    const { run } = atMost(6)
+    const { run } = limitConcurrency(6)
     // Without the warehouse module there is no stock to choose from.
     return reactive(
       await Promise.all(

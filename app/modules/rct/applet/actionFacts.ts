@@ -10,7 +10,7 @@ import { type Action, paramsOf, type RequestOpeningParams } from '../records'
 const requestOf = (action: Action): RequestOpeningParams | undefined =>
   paramsOf(action, 'MNT_REQUEST_OPENING') ?? paramsOf(action, 'MNT_ACTIVITY_PLANNING')?.request
 
-/** The texts of an action, in which parameters may stand. */
+/** Texts of an action, which may contain parameters. */
 export function textsOf(action: Action): { label: TextKey; text: string }[] {
   const texts = {
     title: requestOf(action)?.title,
@@ -27,7 +27,7 @@ const requestFacts = ({ item, priority, malfunctionCategory }: RequestOpeningPar
   { label: 'malfunction_category', text: malfunctionCategory ? tIfKnown(malfunctionCategory.description) : '-' },
 ]
 
-/** Everything else that an action is told. */
+/** The other parameters of an action, as label and text. */
 export function factsOf(action: Action): Fact[] {
   const [request, opening, plan] = [requestOf(action), paramsOf(action, 'MNT_REQUEST_OPENING'), paramsOf(action, 'MNT_ACTIVITY_PLANNING')]
   const { users = [], categories = [] } = paramsOf(action, 'NOTIFICATION_DELIVERY')?.recipients ?? {}

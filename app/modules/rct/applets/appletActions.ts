@@ -5,7 +5,7 @@ import { t } from '@/core/texts/translationsService'
 import { activate, deactivate, deleteAppletById } from '../AppletService'
 import * as rctAppletModal from '../wizard/rctAppletModal'
 
-/** What there is to do with a rule, wherever it is shown. */
+/** Menu actions of a rule. */
 export function appletActions(
   applet: Applet,
   { changed, deleted }: { changed: (applet: Applet, isSaved?: boolean) => void; deleted: () => void },

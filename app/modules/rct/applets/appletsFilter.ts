@@ -2,7 +2,7 @@ import type { AppletsQuery } from '../AppletService'
 import type { WatchableProperty } from '../RctPropertiesService'
 import type { Item } from '@/items/records'
 
-/** Holds whole records, to show them again. */
+/** Contains whole records instead of ids, to show their names. */
 export interface AppletsFilter {
   moduleCode: 'TEL'
   objectType: 'ITEM'

@@ -14,7 +14,7 @@ export interface LogEntry {
   action?: ExecutedAction
 }
 
-/** What led to an action. Whatever of it is missing or broken is left empty. */
+/** Reads the trigger of a logged action. Missing or invalid values are left empty. */
 export function readEntry({ messagePayload, executedAction }: ActionLog): LogEntry {
   const payload = readJson(messagePayload ?? '')
   const { type, value, propertyName, objectName } = isRecord(payload) ? payload : {}
@@ -34,10 +34,10 @@ export const statusSigns: Record<ActionStatus, { icon: string; text: string; col
   IN_PROGRESS: { icon: 'fa-ellipsis-h', text: 'rct_in_progress' },
 }
 
-/** Another system may have answered with a book. */
+/** Limits the length of shown responses from external systems. */
 const longest = 20_000
 
-/** It is shown as what it is: text that somebody else has written. */
+/** Shows the response of an external system as plain text, for security. */
 export const showError = ({ output, actionType }: ExecutedAction) =>
   open({
     title: t('action_failed'),

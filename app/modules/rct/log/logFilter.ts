@@ -3,7 +3,7 @@ import type { Applet } from '../records'
 import type { Range } from '@/components/pickers/dateTimes'
 import type { Item } from '@/items/records'
 
-/** Holds whole records, to show them again. */
+/** Contains whole records instead of ids, to show their names. */
 export interface LogFilter extends Range {
   moduleCode: 'TEL'
   objectType: 'ITEM'
@@ -11,7 +11,7 @@ export interface LogFilter extends Range {
   items: Item[]
 }
 
-/** A period counts once both its ends are known. */
+/** The period is only sent when it is complete. */
 export const queryOf = ({ since, until, applet, items, ...rest }: LogFilter): LogQuery => ({
   ...rest,
   ...(since && until && { since: Number(new Date(since)), until: Number(new Date(until)) }),

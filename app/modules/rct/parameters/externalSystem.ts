@@ -3,7 +3,7 @@ import { shallowReactive, toRaw } from 'vue'
 import { parseUrl } from '@/core/browsers'
 
 const typedTexts = new WeakMap<ExternalSystem, { body: string; header: string }>()
-/** What is typed for a call but isn't part of it yet: a body with a fault, the name of another header. It stays while the form is hidden. */
+/** Typed texts that aren't part of the request yet: invalid JSON, the name of a new header. Kept while the form is unmounted. */
 export function typedTextsOf(system: ExternalSystem) {
   const key = toRaw(system)
   const texts = typedTexts.get(key) ?? shallowReactive({ body: JSON.stringify(system.httpRequest.body ?? {}, null, 2), header: '' })
@@ -11,12 +11,12 @@ export function typedTextsOf(system: ExternalSystem) {
   return texts
 }
 
-/** Parameters may stand anywhere in an address, even for its host. */
+/** Validates a URL that may contain parameters, even as its host. */
 export function isAddress(text = '') {
   const filled = text.replace(/\{\{[^}]+\}\}/g, 'x')
   return /^[a-z][a-z\d+.-]*:\/\/[^\s/?#]+\S*$/i.test(filled) && parseUrl(filled) !== undefined
 }
 
-/** What lets others in is kept from those who look over one's shoulder. */
+/** Credentials are masked. */
 const isSecret = (name: string) => /^(?:authorization|cookie)$|key|token|secret/i.test(name)
 export const shownHeader = (name: string, value: string) => (isSecret(name) ? '••••••••' : value)

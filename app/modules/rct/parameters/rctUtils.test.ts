@@ -43,6 +43,6 @@ it.each([
   ['{{foo {{objectName}}', [{ text: '{{foo ' }, known('objectName')]],
   ['', []],
   [undefined, []],
-])('cuts %j at its parameters', (text, parts) => {
+])('splits %j at its parameters', (text, parts) => {
   expect(formatContent(text, goodRegex)).toEqual(parts)
 })

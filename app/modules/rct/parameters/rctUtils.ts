@@ -1,9 +1,9 @@
 import type { TriggerCondition } from '../records'
 
 interface Param {
-  /** Stands in a text between double braces. */
+  /** Written in a text as `{{name}}`. */
   name: string
-  /** Text key of what it stands for. */
+  /** Text key of the description. */
   des: string
 }
 
@@ -15,7 +15,7 @@ const generics: Param[] = [
 
 const literally = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
 
-/** The parameters that texts of a rule may hold, and how they are found there. */
+/** The parameters available in a rule's texts, and a pattern that finds them. */
 export function getParamInputObj(conditions: readonly TriggerCondition[]) {
   const properties = conditions.map(({ propertyName, type }) => ({
     propertyName,
@@ -30,17 +30,17 @@ export function getParamInputObj(conditions: readonly TriggerCondition[]) {
 
 export interface TextPart {
   text: string
-  /** Missing in what was simply typed. */
+  /** Undefined for plain text. */
   param?: 'known' | 'unknown'
 }
 
-/** What stands between the matches is at even places, what the one group of the pattern has found at odd ones. */
+/** `split` with a capturing group returns plain text at even indexes and matches at odd ones. */
 const partsBy = (text: string, pattern: RegExp, param: TextPart['param']): TextPart[] =>
   text
     .split(pattern)
     .map((part, index): TextPart => (index % 2 ? { text: part, param } : { text: part }))
     .filter(({ text, param }) => text || param)
 
-/** A text cut at its parameters, to be drawn piece by piece: nothing in it is ever markup. */
+/** Splits a text into plain text and parameters. Rendering the parts as text prevents HTML injection. */
 export const formatContent = (text: string | null | undefined, goodRegex: RegExp): TextPart[] =>
   partsBy(text ?? '', goodRegex, 'known').flatMap(part => (part.param ? part : partsBy(part.text, /\{\{([^}]+)\}\}/g, 'unknown')))

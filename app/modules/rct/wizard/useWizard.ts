@@ -12,7 +12,7 @@ import { getTemplate } from '../RctActionTestService'
 import { getProperties } from '../RctPropertiesService'
 import { getActions, getActionTemplate, getTriggers } from '../TriggerActionsService'
 
-/** Everything that the steps load, each when it is first needed. What is missing is loaded anew. */
+/** Data of the steps, loaded lazily. Setting one to undefined reloads it. */
 interface Loads {
   properties?: Loaded<TriggerCondition[]>
   triggers?: Loaded<Map<PropertyId, TriggerType[]>>
@@ -28,7 +28,7 @@ const emptyApplet = (): AppletDraft => ({
   actions: [],
 })
 
-/** What an action begins with, by its kind. */
+/** Default parameters by type of action. */
 const paramsFor: { [Code in ActionCode]: (applet: AppletDraft, type: ActionType) => Promise<ActionParams[Code]> } = {
   MNT_REQUEST_OPENING: requestFor,
   NOTIFICATION_DELIVERY: async (applet, type) => ({ info: await templateFor(applet, type), recipients: { users: [], categories: [] } }),
@@ -42,7 +42,7 @@ const paramsFor: { [Code in ActionCode]: (applet: AppletDraft, type: ActionType)
   PRD_STAGE_ADVANCEMENT: () => Promise.resolve({}),
   EXTERNAL_SYSTEM: getTemplate,
 }
-/** Whoever gets none begins with nothing. */
+/** Returns an empty object if there is no template. */
 const templateFor = async <Template extends object>({ trigger }: AppletDraft, { id }: ActionType) => ({
   ...(await getActionTemplate<Template>(trigger.conditions, id)).template,
 })
@@ -51,14 +51,14 @@ async function requestFor(applet: AppletDraft, type: ActionType): Promise<Action
   return { maintenanceAssistances: [], ...template, item: { id: applet.objectId!, name: applet.objectName! } }
 }
 
-/** What only fits together as one of several people has left it. */
+/** Properties that are merged as a whole when somebody else has changed the rule. */
 const together = ['objectId', 'objectName', 'trigger', 'actions'] as const
-/** Gives those among which a new one is, should it be saved. */
+/** For finding a new rule after a lost response. */
 const findSimilar = async ({ name, objectId }: AppletDraft) => (await getApplets({ search: name.trim() }, { objectId })).results
 
-/** A rule on its way through the steps. */
+/** State of the wizard for automation rules. */
 export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'name'> | undefined, done: (saved: Applet) => void) {
-  /** Those that the present parameters of the action were proposed for. */
+  /** Conditions for which the default parameters were loaded. */
   let proposedFor: TriggerCondition[] = []
   const editor = useLoad(async () => {
     const shown: AppletDraft = id === undefined ? emptyApplet() : await getAppletById(id)
@@ -91,7 +91,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       return new Map(ids.map((propertyId, index) => [propertyId, answers[index]!.results]))
     })
   }
-  /** With other conditions, what nobody has changed of the proposed parameters is proposed anew. */
+  /** After a change of the conditions, updates the default texts that the user hasn't edited. */
   function loadParams(applet: AppletDraft) {
     const action = applet.actions[0]!
     const { conditions } = draftOf(applet.trigger)
@@ -112,7 +112,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
     editor,
     loads,
 
-    /** Brings what a step needs. */
+    /** Loads the data of a step. */
     enter(this: void, step: number) {
       const applet = editor.value!.draft
       if (step === 1 && applet.objectId) loads.properties ??= loadProperties(applet)
@@ -121,7 +121,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       if (step === 4) loads.params = loadParams(applet)
     },
 
-    /** Without one, what was said of the former item goes too. */
+    /** Also resets conditions and action, since they depend on the item. */
     chooseItem(this: void, chosen: Pick<Item, 'id' | 'name'> | null | undefined) {
       const applet = editor.value!.draft
       Object.assign(applet, { objectId: chosen?.id, objectName: chosen?.name, trigger: emptyApplet().trigger, actions: [] })
@@ -137,7 +137,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       loads.triggers = undefined
     },
 
-    /** Every kind of action has parameters of its own. */
+    /** Also resets the parameters, since they depend on the type of action. */
     chooseAction(type: ActionType) {
       editor.value!.draft.actions = [{ type } as Action]
       loads.params = undefined

@@ -14,7 +14,7 @@ const isFilter = (filter: unknown): filter is TelValuesFilter =>
   && (refreshSpeedList as readonly unknown[]).includes(filter.polling)
   && [filter.since, filter.until].every(end => end === undefined || end === null || end instanceof Date)
 
-/** As it was when the user left the item. */
+/** The last filter of this item in the current session. */
 export const storedFilter = (id: ItemId) =>
   readStored(sessionStorage, keyOf(id), (entry): entry is { filterObj: TelValuesFilter } => isRecord(entry) && isFilter(entry.filterObj))
     ?.filterObj ?? initialFilter

@@ -1,5 +1,5 @@
 import type { MapId } from '../records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Edits a map, or a new one; the answer is the saved map. */
+/** Edits a map, or creates one; returns the saved map. */
 export const open = (id?: MapId) => openDialog(() => import('./EditMapDialog.vue'), { id })

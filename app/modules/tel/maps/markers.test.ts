@@ -1,12 +1,12 @@
 import type { TelMap } from '../records'
 import { expect, it } from 'vitest'
 import { addMarker, defaultMarkerStyle, markerOf, removeMarker } from './markers'
-import { toHex, toRgb } from './paint'
+import { toHex, toRgb } from './colors'
 
 const item = (id: number) => ({ id: id as never, name: `Item ${id}` })
 const property = (id: number) => ({ id: id as never, name: `Property ${id}`, type: 'NUMERIC' as const })
 
-it('tells markers apart whose identifiers read the same in a row', () => {
+it('creates different keys for markers whose concatenated ids are equal', () => {
   const json: TelMap['json'] = { markers: {} }
   const first = addMarker(json, item(1), property(23))
   expect([first.id, markerOf(json.markers, item(12), property(3))]).toEqual(['123', undefined])
@@ -16,7 +16,7 @@ it('tells markers apart whose identifiers read the same in a row', () => {
   expect(json.markers).toEqual({ 123: first })
 })
 
-it('begins a marker in a copy of the style of its map', () => {
+it('copies the default style of the map to a new marker', () => {
   const json: TelMap['json'] = { markers: {} }
   expect(addMarker(json, item(1), property(1)).viewMode).toEqual(defaultMarkerStyle)
   json.markerMapDefault = { ...defaultMarkerStyle, propDate: false }
@@ -31,7 +31,7 @@ it.each([
   ['rgb(0, 84, 106)', '#00546a'],
   ['rgb(1 2 3)', '#010203'],
   ['red;width:9px', '#000000'],
-])('offers %s as %s', (color, hex) => {
+])('converts %s to %s', (color, hex) => {
   expect(toHex(color)).toBe(hex)
   expect(toHex(toRgb(hex))).toBe(hex)
 })

@@ -2,7 +2,7 @@ import type { Marker, MarkerStyle, TelemetryItem, TelemetryProperty, TelMap } fr
 import { draftOf } from '@/core/forms/draft'
 
 export type Markers = TelMap['json']['markers']
-/** One that was never saved has no identifier. */
+/** An edited map; a new one has no `id`. */
 export type MapDraft = Omit<TelMap, 'id'> & Partial<Pick<TelMap, 'id'>>
 
 export const defaultMarkerStyle: MarkerStyle = {
@@ -22,13 +22,13 @@ type PropertyRef = Pick<TelemetryProperty, 'id' | 'name' | 'type'>
 export const markerOf = (markers: Markers, item: Pick<ItemRef, 'id'>, property: Pick<PropertyRef, 'id'>) =>
   Object.values(markers).find(marker => marker.item.id === item.id && marker.property.id === property.id)
 
-/** The two identifiers in a row; only where another pair has that key already they stand apart. */
+/** Concatenates the ids of item and property, with a separator only if that key is taken by another pair. */
 function keyFor(markers: Markers, item: ItemRef, property: PropertyRef) {
   const plain = `${item.id}${property.id}`
   return plain in markers ? `${item.id}-${property.id}` : plain
 }
 
-/** In the middle of the picture, in the map's own style. */
+/** Adds a marker in the middle of the picture, in the map's default style. */
 export function addMarker({ markers, markerMapDefault }: TelMap['json'], item: ItemRef, property: PropertyRef): Marker {
   const id = keyFor(markers, item, property)
   markers[id] = {

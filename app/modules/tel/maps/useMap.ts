@@ -2,35 +2,35 @@ import type { Marker } from '../records'
 import { CRS, DivIcon, ImageOverlay, type LatLngBoundsExpression, Map as PictureMap, Marker as Pin, Control, Polyline } from 'leaflet'
 import { onBeforeUnmount, onMounted, type ShallowRef, shallowReactive } from 'vue'
 import { t } from '@/core/texts/translationsService'
-import { spread } from './spread'
+import { avoidOverlaps } from './avoidOverlaps'
 
-/** A marker on the map. */
+/** A marker with its Leaflet layers. */
 export interface Placed {
   marker: Marker
   pin: Pin
-  /** Its label is drawn into this. */
+  /** Container of the label, which is rendered with `Teleport`. */
   box: HTMLElement
-  /** Leads from a label that had to give way to where it belongs. */
+  /** Line from a moved label to its marker. */
   lead: Polyline
 }
 
 interface Picture {
-  /** Empty when there is none to show: the markers keep their places all the same. */
+  /** Empty if there is no picture; the size is still needed for the markers. */
   address: string
   width: number
   height: number
 }
 
 interface MapOptions {
-  /** What stands over a corner of the map. */
+  /** Element above the map that labels shouldn't be covered by. */
   corner: Readonly<ShallowRef<HTMLElement | null>>
-  /** Markers can be dragged, moved by the arrow keys and picked. */
+  /** Markers can be selected and moved, by dragging or with the arrow keys. */
   isEditable: boolean
   pick: (marker: Marker) => void
   move: (marker: Marker, place: Pick<Marker, 'lat' | 'lng'>) => void
 }
 
-/** A key press moves a marker by so many pixels on the screen, with the shift key ten times as far. */
+/** Direction in which an arrow key moves a marker: by 2 pixels, or by 20 with the Shift key. */
 const keySteps: Partial<Record<string, [x: number, y: number]>> = {
   ArrowLeft: [-1, 0],
   ArrowRight: [1, 0],
@@ -38,14 +38,14 @@ const keySteps: Partial<Record<string, [x: number, y: number]>> = {
   ArrowDown: [0, 1],
 }
 
-/** A picture that can be zoomed and moved, with markers on it. */
+/** Zoomable picture with markers, based on Leaflet. */
 export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner, isEditable, pick, move }: MapOptions) {
   const placed = shallowReactive(new Map<string, Placed>())
   const sizes = new WeakMap<Element, { width: number; height: number }>()
   let map: PictureMap | undefined
   let picture: ImageOverlay | undefined
   let bounds: LatLngBoundsExpression | undefined
-  /** The zoom at which all of the picture is seen, unless the user has chosen another one. */
+  /** Zoom level at which the whole picture is visible. */
   let wholeZoom: number | undefined
 
   function showAll() {
@@ -55,7 +55,7 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner
     wholeZoom = map.getZoom()
   }
 
-  /** While all of the picture is seen, so are all labels. */
+  /** Keeps all labels visible while the whole picture is. */
   function roomOf(map: PictureMap) {
     const { x: left, y: top } = map.containerPointToLayerPoint([0, 0])
     const { x: width, y: height } = map.getSize()
@@ -67,13 +67,13 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner
   }
 
   let frameRequest = 0
-  /** Labels give way to each other only where they are read: whoever places them sees where they are. */
+  /** Moves overlapping labels apart, except in the editor, where they stay at their markers. */
   function arrange() {
     frameRequest = 0
     if (!map || isEditable) return
     const all = [...placed.values()].filter(({ box }) => sizes.has(box))
     const places = all.map(({ pin }) => map!.latLngToLayerPoint(pin.getLatLng()))
-    const moves = spread(
+    const moves = avoidOverlaps(
       all.map(({ box }, index) => ({ ...places[index]!, ...sizes.get(box)! })),
       map.getZoom() === wholeZoom ? roomOf(map) : {},
     )
@@ -153,7 +153,7 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner
   onBeforeUnmount(() => {
     cancelAnimationFrame(frameRequest)
     resized.disconnect()
-    // A zoom that is under way ends by a timer of its own, which still looks for the map.
+    // Delayed, since Leaflet throws an error if the map is removed during a zoom animation.
     setTimeout(left => left?.remove(), 1000, map)
     map = undefined
   })
@@ -161,7 +161,7 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner
   return {
     placed,
 
-    /** The picture reaches from its middle so many units to each side, whatever is shown of it. */
+    /** The picture's centre is at [0, 0], and each of its pixels is 8 units wide (see `lat` of `Marker`). */
     showPicture({ address, width, height }: Picture) {
       if (!map) return
       bounds = [
@@ -174,7 +174,7 @@ export function useMap(frame: Readonly<ShallowRef<HTMLElement | null>>, { corner
       showAll()
     },
 
-    /** Markers stay where they are unless they have moved; their labels change by themselves. */
+    /** Adds, moves and removes markers. Labels are updated by Vue. */
     showMarkers(markers: readonly Marker[]) {
       if (!map) return
       const left = new Set(placed.keys())

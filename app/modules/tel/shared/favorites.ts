@@ -5,15 +5,15 @@ import { reported } from '@/core/server/server'
 import { removeFavoriteProp, setFavoriteProp } from '../TelItemsService'
 
 export interface Favorites {
-  /** Missing until they are known. */
+  /** Undefined until loaded. */
   list?: TelemetryProperty[]
   has: (id: PropertyId) => boolean
   isBusy: (id: PropertyId) => boolean
-  /** Adds a property or takes it out, once the server agrees. */
+  /** Adds or removes a property, after the server has confirmed it. */
   toggle: (property: TelemetryProperty) => Promise<void>
 }
 
-/** The properties of an item that the user wants to see first; `stored` are those that the server has named last. */
+/** The user's favourite properties of an item; `stored` returns those from the server. */
 export function useFavorites(itemId: ItemId, stored: () => TelemetryProperty[] | undefined): Favorites {
   const busy = shallowReactive(new Set<PropertyId>())
   const favorites: Favorites = shallowReactive({

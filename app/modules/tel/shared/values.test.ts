@@ -54,7 +54,7 @@ it.each([
   expect(cases.map(([value]) => colorOf(value, thresholds))).toEqual(cases.map(([, color]) => color))
 })
 
-it('names kinds of values and charts in the language of the user', async () => {
+it('translates types of values and titles of charts', async () => {
   const data = { property: { id: 1 as never, name: 'Tool', type: 'STRING' } } as const
   expect([telValuetype('NUMERIC'), telValuetype('STRING', true), telValuetype(7), getChartTitle(data, true), getChartTitle(data)]).toEqual([
     'Numeric',

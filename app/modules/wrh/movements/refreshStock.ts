@@ -1,11 +1,11 @@
 import type { DraftLine } from './movementDraft'
 import { reported } from '@/core/server/server'
-import { atMost } from '@/items/trees/atMost'
+import { limitConcurrency } from '@/items/trees/limitConcurrency'
 import { getProductById } from '../WrhWarehousesService'
 
 /** Reloads the products of the lines, whose stock other users may have changed. */
 export async function refreshStock(lines: DraftLine[]) {
-  const { run } = atMost(4)
+  const { run } = limitConcurrency(4)
   await Promise.all(
     lines.map(async line => {
       const known = line.product

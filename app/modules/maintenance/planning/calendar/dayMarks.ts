@@ -1,6 +1,6 @@
 import type { DayStatus } from '../../records'
 
-/** How a day tells what is planned on it: a colour of the palette, and the text key that explains it. */
+/** Colour and text key for each status of a day in the calendar. */
 export const dayMarks: Record<DayStatus, { color: string; text: string }> = {
   ELAPSED: { color: 'warning', text: 'late_activities' },
   TO_DO: { color: 'info', text: 'activities_to_be_performed' },

@@ -13,7 +13,7 @@ const event = (dayNum: number, wholeDay = false) =>
     plannedEndTime: new Date(2025, 5, 1, 6).getTime(),
   })
 
-it('shows each day of an event, a deadline on its own, and the chosen day though it is empty', () => {
+it('groups events by each of their days, deadlines by one, and includes the chosen day even if it is empty', () => {
   const deadline = entry({ id: 2, type: 'DEADLINE', plannedEndTime: new Date(2025, 4, 31, 17).getTime() })
   const groups = groupDays([deadline, event(3), event(1), event(2)], new Date(2025, 4, 29))
   expect(groups.map(({ key, entries }) => [key, entries.map(({ id }) => id)])).toEqual([
@@ -25,7 +25,7 @@ it('shows each day of an event, a deadline on its own, and the chosen day though
   expect(groupDays([event(3, true)])[0]?.key).toBe('20250601')
 })
 
-it('asks for whole weeks', () => {
+it('loads whole weeks', () => {
   const { since, until } = spanOf(new Date(2025, 4, 15))
   expect([dayKey(new Date(since)), dayKey(new Date(until)), new Date(until + 1).getHours()]).toEqual(['20250428', '20250601', 0])
 })

@@ -3,16 +3,16 @@ import { addDays, compareAsc, endOfISOWeek, endOfMonth, isSameDay, startOfDay, s
 import { fromDateToIso } from '@/core/dates/statsUtils'
 import { startOf } from '../../shared/activityPlan'
 
-/** `20250505`, as the server names a day too. */
+/** Key of a day, such as `20250505`, also used by the server. */
 export const dayKey = (date: Date) => fromDateToIso('DAY', date)
 
-/** The day under which an entry stands. */
+/** The day under which an entry is shown. */
 const dateOf = (entry: CalendarEntry) => {
   const start = entry.type === 'EVENT' ? startOf(entry) : undefined
   return startOfDay(start ? addDays(start, (entry.dayNum ?? 1) - 1) : entry.plannedEndTime)
 }
 
-/** Whole weeks, so that the days of the neighbouring months in them are there as well. */
+/** Period to load for a month: whole weeks, including days of the neighbouring months. */
 export const spanOf = (month: Date) => ({
   since: startOfISOWeek(startOfMonth(month)).getTime(),
   until: endOfISOWeek(endOfMonth(month)).getTime(),
@@ -24,7 +24,7 @@ export interface DayGroup {
   entries: CalendarEntry[]
 }
 
-/** The days that have something, and the chosen one in any case. */
+/** Groups entries by day. The chosen day is included even if it is empty. */
 export function groupDays(entries: readonly CalendarEntry[], chosen?: Date | null): DayGroup[] {
   const days = new Map<string, DayGroup>()
   const groupAt = (date: Date) => {
@@ -38,6 +38,6 @@ export function groupDays(entries: readonly CalendarEntry[], chosen?: Date | nul
   return [...days.values()].sort((one, other) => compareAsc(one.date, other.date))
 }
 
-/** An event comes once for each of its days. */
+/** An event has an entry for each of its days, all with the same `id`. */
 export const isSameEntry = (one: CalendarEntry, other: CalendarEntry) => one.id === other.id && one.dayNum === other.dayNum
 export const isToday = (date: Date) => isSameDay(date, new Date())

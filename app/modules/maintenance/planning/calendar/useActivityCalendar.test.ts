@@ -11,7 +11,7 @@ const status = vi.mocked(service.getCalendarStatus)
 const plan = vi.mocked(service.getActivitesPlan)
 const answerOf = (id: number) => ({ results: [{ id } as unknown as CalendarEntry] })
 
-it('shows the month asked for last, whichever answer comes first', async () => {
+it('ignores late answers for another month', async () => {
   const late = Promise.withResolvers<ReturnType<typeof answerOf>>()
   status.mockResolvedValue({ days: {} })
   plan.mockResolvedValueOnce(answerOf(1)).mockReturnValueOnce(late.promise).mockResolvedValueOnce(answerOf(3))
@@ -27,7 +27,7 @@ it('shows the month asked for last, whichever answer comes first', async () => {
   expect([calendar.entries, calendar.loading]).toEqual([[{ id: 3 }], false])
 })
 
-it('shows what has arrived when one of its two answers is lost', async () => {
+it('shows the activities when only the request for the status of the days has failed', async () => {
   status.mockRejectedValueOnce(new ServerError(503))
   plan.mockResolvedValue(answerOf(1))
   const calendar = useActivityCalendar()
@@ -37,7 +37,7 @@ it('shows what has arrived when one of its two answers is lost', async () => {
   expect(calendar.isIncomplete).toBe(false)
 })
 
-it('puts what is shown of a day beyond the first ones into the month it was asked for, and keeps it there', async () => {
+it('keeps further activities of a day after a reload, and drops them when the month has changed', async () => {
   status.mockResolvedValue({ days: {} })
   plan.mockResolvedValue(answerOf(1))
   const asked = vi.mocked(service.getDayActivities)
@@ -72,7 +72,7 @@ it.each([
   ['the next month', '202519', 5, '202522'],
   ['the one before', '202519', 3, '202518'],
   ['the one in which its week begins', '202518', 3, '202518'],
-])('goes on in the nearest week of %s', (_, week, month, expected) => {
+])('selects the nearest week of %s', (_, week, month, expected) => {
   vi.setSystemTime(new Date(2025, 4, 15))
   const calendar = useActivityCalendar()
   calendar.week = week

@@ -12,7 +12,7 @@ const perDay = 3
 
 interface Shown {
   month: Date
-  /** As in `202519`. */
+  /** Such as `202519`. */
   week: string | null
   day: Date | null
 }
@@ -22,24 +22,24 @@ const join = (entries: readonly CalendarEntry[], others: readonly CalendarEntry[
   ...others.filter(other => !entries.some(entry => isSameEntry(entry, other))),
 ]
 
-/** The activities of a month with the weeks that it touches, and which week and day of it the user looks at. */
+/** State of the calendar: the activities of the shown month (in whole weeks), the chosen week and day. */
 export function useActivityCalendar() {
   const roleCode = getCurrentRouteRole()
   const askDay = (key: string, pag: number, lim: number) => MntPlannedActivitesService.getDayActivities(key, { pag, lim }, roleCode)
-  /** How many pages are shown of a day in this month, where it is more than the first one. */
+  /** Number of loaded pages by day, for days with more than the first one. */
   const pages = new Map<string, number>()
 
   const shown: Shown = { month: startOfMonth(new Date()), week: fromDateToIso('WEEK', new Date()), day: null }
   const calendar = shallowReactive({
     ...shown,
-    /** The days of which more is on its way. */
+    /** Days whose further activities are being loaded. */
     busyDays: shallowReactive(new Set<string>()),
 
-    /** Undefined until the month is here. */
+    /** Undefined until the month is loaded. */
     get entries() {
       return plan.value
     },
-    /** By their keys. */
+    /** Status by key of the day. */
     get days() {
       return status.value?.days ?? {}
     },
@@ -52,7 +52,7 @@ export function useActivityCalendar() {
     get reason() {
       return plan.reason
     },
-    /** Nobody knows of which days there is more than is shown. */
+    /** The status of the days couldn't be loaded, so it is unknown which of them have further activities. */
     get isIncomplete() {
       return status.failed && plan.value !== undefined
     },
@@ -64,13 +64,13 @@ export function useActivityCalendar() {
       calendar.month = startOfMonth(month)
       pages.clear()
       const monthOfWeek = startOfMonth(periodStart('WEEK', calendar.week!))
-      // One goes on reading where the other month ended.
+      // Selects the week next to the previous one.
       if (monthOfWeek > calendar.month) calendar.week = fromDateToIso('WEEK', endOfMonth(month))
       if (monthOfWeek < calendar.month) calendar.week = fromDateToIso('WEEK', calendar.month)
       if (calendar.day && !isSameMonth(calendar.day, month)) calendar.day = null
     },
 
-    /** Another week was chosen, which may begin in another month. */
+    /** Called after another week was chosen; it may begin in another month. */
     changeWeek() {
       calendar.day = null
       calendar.showMonth(periodStart('WEEK', calendar.week!))
@@ -99,7 +99,7 @@ export function useActivityCalendar() {
       }
     },
 
-    /** Shows what an action has made of an activity, on each of its days. */
+    /** Replaces a changed activity on each of its days. */
     replace(changed: CalendarEntry) {
       plan.value = plan.value?.map(entry =>
         entry.id === changed.id ? { ...changed, dayNum: entry.dayNum, totDays: entry.totDays } : entry,

@@ -1,7 +1,7 @@
 import type { Sampling } from '../../records'
 import type { Span } from '@/components/charts/zoomWindow'
 import type { StageTimeline } from './stageTimeline'
-import { thinLine } from '@/components/charts/thinLine'
+import { reducePoints } from '@/components/charts/reducePoints'
 
 type Count = number | null | undefined
 
@@ -30,7 +30,7 @@ type Point = [time: number, value: number]
 
 function line(samplings: readonly Sampling[], of: Measure['value'], columns: number): Point[] {
   const counted = samplings.filter(sampling => typeof of(sampling) === 'number')
-  return thinLine(counted, columns, sampling => of(sampling)!).map(sampling => [sampling.timestamp, of(sampling)!])
+  return reducePoints(counted, columns, sampling => of(sampling)!).map(sampling => [sampling.timestamp, of(sampling)!])
 }
 
 /** The lines of a chart, without points that wouldn't be visible with so many columns. */

@@ -2,7 +2,7 @@ import type { ItemId } from '@/core/ids'
 import type { OeeTargets } from '../records'
 import { onScopeDispose, shallowRef } from 'vue'
 import { answeredWrites, whileShown } from '@/core/server/upToDate'
-import { atMost } from '@/items/trees/atMost'
+import { limitConcurrency } from '@/items/trees/limitConcurrency'
 import { getCurrentTarget } from '../PrdStatisticsService'
 
 /**
@@ -13,7 +13,7 @@ export function useTargets() {
   const cached = new Map<ItemId | undefined, OeeTargets>()
   /** Increased when many targets were changed at once, to reload them. */
   const version = shallowRef(0)
-  const queue = atMost(6)
+  const queue = limitConcurrency(6)
   onScopeDispose(queue.stop)
   whileShown({ refresh: () => cached.clear() })
 

@@ -37,7 +37,7 @@ const data: PropertyChartData = {
 const series = (more: Partial<PropertyChartData> = {}, isColumn = false) =>
   seriesChart({ data: { ...data, ...more }, points, shown: points, isColumn })
 
-it.each([false, true])('draws each value in the colour of its threshold, with its guides; as columns: %s', isColumn => {
+it.each([false, true])('draws values in the colour of their threshold, with lines for statistics and thresholds; as columns: %s', isColumn => {
   const chart = series({}, isColumn)
   expect([0, 1, 2].map(index => chart.balloon(index)?.values)).toEqual([
     [{ text: '4', color: vrkColors.primary }],
@@ -49,7 +49,7 @@ it.each([false, true])('draws each value in the colour of its threshold, with it
   expect(series({ thresholds: undefined }, isColumn).balloon(0)?.values[0]?.color).toBe(vrkColors.info)
 })
 
-it.each([false, true])("names guides that lie close one below the other, and none that isn't seen; as columns: %s", isColumn => {
+it.each([false, true])("doesn't let the labels of lines overlap, and omits those outside of the chart; as columns: %s", isColumn => {
   const thresholds = Object.entries({ Warm: 7.79, Hot: 14.9, Boiling: 100 }).map(([description, min]) => ({
     description,
     min,
@@ -61,7 +61,7 @@ it.each([false, true])("names guides that lie close one below the other, and non
   expect([above - hot > 12, mean - above, warm - mean, heights.has('Boiling')]).toEqual([true, 12, 12, false])
 })
 
-it('takes a text for a text, whatever it holds', () => {
+it('escapes texts', () => {
   const chart = occurrencesChart({
     property: { ...property, type: 'STRING' },
     occurrences: [
@@ -74,7 +74,7 @@ it('takes a text for a text, whatever it holds', () => {
   expect(draw(occurrencesChart({ property, occurrences: [{ value: true, occurrences: 3 }] }, true))).toContain('true: 3')
 })
 
-it.each([false, true])('draws its axes where there are no numbers; as columns: %s', isColumn => {
+it.each([false, true])('draws the axes without values; as columns: %s', isColumn => {
   const chart = seriesChart({ data: { property, thresholds: [] }, points: [], shown: [], isColumn })
   expect(textsOf(chart)).toContain('Time')
   expect(chart.balloon(0)).toBeUndefined()

@@ -5,7 +5,7 @@ import { t } from '@/core/texts/translationsService'
 import { telColors } from '../../constants'
 import { getChartTitle, writeValue } from '../values'
 
-/** How often each value of a property was measured, as a pie or a funnel. */
+/** Pie or funnel chart of how often each value was measured. */
 export function occurrencesChart(data: PropertyChartData, isFunnel = false): Chart {
   const occurrences = data.occurrences ?? []
   const slices = {
@@ -30,7 +30,7 @@ export function occurrencesChart(data: PropertyChartData, isFunnel = false): Cha
             minSize: '4%',
             label: { ...slices.label, position: 'right' },
           }
-        : // Beside a large pie, a phone has no room for what its slices are.
+        : // Smaller on a phone, to leave room for the labels.
           {
             ...slices,
             type: 'pie',

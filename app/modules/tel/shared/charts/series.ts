@@ -1,24 +1,24 @@
 import type { SeriesPoint } from '../../records'
-import { thinLine } from '@/components/charts/thinLine'
+import { reducePoints } from '@/components/charts/reducePoints'
 
 const isPoint = ({ timestamp, value }: SeriesPoint) => Number.isFinite(timestamp) && Number.isFinite(value)
 
-/** The numbers in the order of their times, each once: sensors send late, twice, and what was never announced. */
-export function soundSeries(series: readonly SeriesPoint[]): readonly SeriesPoint[] {
+/** Sorts a series by time, and removes duplicates and invalid values, which sensors can send. */
+export function cleanSeries(series: readonly SeriesPoint[]): readonly SeriesPoint[] {
   let last = -Infinity
-  // There may be hundreds of thousands, and mostly all is well.
-  const isSound = series.every(point => {
+  // Performance: a valid series, which may have hundreds of thousands of values, is returned unchanged.
+  const isClean = series.every(point => {
     const isNext = point.timestamp > last && isPoint(point)
     last = point.timestamp
     return isNext
   })
-  if (isSound) return series
+  if (isClean) return series
   const sorted = series.filter(isPoint).sort((one, other) => one.timestamp - other.timestamp)
   return sorted.filter(({ timestamp }, index) => timestamp !== sorted[index - 1]?.timestamp)
 }
 
-/** The place of the first point that is not before a time. */
-export function placeOf(points: readonly SeriesPoint[], time: number) {
+/** Index of the first point at or after a time (binary search). */
+export function indexAt(points: readonly SeriesPoint[], time: number) {
   let [low, high] = [0, points.length]
   while (low < high) {
     const middle = (low + high) >> 1
@@ -28,26 +28,26 @@ export function placeOf(points: readonly SeriesPoint[], time: number) {
   return low
 }
 
-/** Of the steps between values so many are looked at. */
+/** Number of intervals used to calculate the median. */
 const sample = 200
 
-/** After a longer silence than this one doesn't know what was between two values. */
-export function longestStep(points: readonly SeriesPoint[]) {
+/** Longest time between two values that are connected by a line: ten times the median interval. */
+export function maxGap(points: readonly SeriesPoint[]) {
   const every = Math.max(1, Math.floor(points.length / sample))
   const steps: number[] = []
   for (let index = 1; index < points.length; index += every) steps.push(points[index]!.timestamp - points[index - 1]!.timestamp)
   return 10 * (steps.sort((one, other) => one - other)[steps.length >> 1] ?? Infinity)
 }
 
-/** So many points are looked through within a frame, whatever part of them is shown. */
+/** Maximum number of points to process when the chart is zoomed. */
 const most = 20_000
 
-/** A long series as it looks from afar. */
-export const fromAfar = (points: readonly SeriesPoint[]) =>
-  points.length > 2 * most ? rowsToDraw(points, longestStep(points), most / 2).flat() : points
+/** Simplifies a long series for an overview. */
+export const simplifySeries = (points: readonly SeriesPoint[]) =>
+  points.length > 2 * most ? linesToDraw(points, maxGap(points), most / 2).flat() : points
 
-/** The points that are worth drawing, in a row for each time without a gap. */
-export function rowsToDraw(points: readonly SeriesPoint[], longest: number, columns: number): (readonly SeriesPoint[])[] {
+/** Splits a series at its gaps, and leaves out points that wouldn't be visible at this width. */
+export function linesToDraw(points: readonly SeriesPoint[], longest: number, columns: number): (readonly SeriesPoint[])[] {
   const ends = [0]
   for (let index = 1; index < points.length; index++) {
     if (points[index]!.timestamp - points[index - 1]!.timestamp > longest) ends.push(index)
@@ -56,5 +56,5 @@ export function rowsToDraw(points: readonly SeriesPoint[], longest: number, colu
   if (points.length <= 2 * columns) return rows
   const timeOf = (row: readonly SeriesPoint[]) => row.at(-1)!.timestamp - row[0]!.timestamp
   const columnsPerTime = columns / timeOf(points)
-  return rows.map(row => thinLine(row, Math.ceil(timeOf(row) * columnsPerTime) || 1, ({ value }) => value))
+  return rows.map(row => reducePoints(row, Math.ceil(timeOf(row) * columnsPerTime) || 1, ({ value }) => value))
 }

@@ -16,19 +16,19 @@ import { vrkColors } from '@/core/constants'
 import { writeDate } from '@/core/dates/dates'
 import { t } from '@/core/texts/translationsService'
 import { colorOf, getChartTitle, writeValue } from '../values'
-import { longestStep, rowsToDraw } from './series'
+import { maxGap, linesToDraw } from './series'
 
 export interface SeriesChart {
   data: PropertyChartData
-  /** In order, each time once. */
+  /** Sorted by time, without duplicates. */
   points: readonly SeriesPoint[]
-  /** The part of them that is seen. */
+  /** The visible part of the points. */
   shown: readonly SeriesPoint[]
   isColumn?: boolean
   pickSpan?: Drawing['pickSpan']
 }
 
-/** So many points still have room for a dot each. */
+/** Maximum number of points that are marked with dots. */
 const mostDots = 150
 
 const shorten = (text: string) => (text.length > 8 ? `${text.slice(0, 7)}...` : text)
@@ -41,7 +41,7 @@ interface Guide {
   to: number
 }
 
-/** Statistics as lines, thresholds as bands. */
+/** Horizontal lines for statistics, and areas for thresholds. */
 const guidesOf = ({ statsValues, thresholds }: PropertyChartData): Guide[] => [
   ...Object.entries(statsValues ?? {}).map(([name, value]) => ({
     name,
@@ -67,7 +67,7 @@ const marksOf = (guides: readonly Guide[]): Pick<LineSeriesOption & BarSeriesOpt
     silent: true,
     symbol: 'none',
     label: { show: false },
-    // Else a line stands at two decimals of its value.
+    // By default, ECharts rounds positions to two decimals.
     precision: -1,
     data: guides.flatMap(({ color, width, from, to }) =>
       [...new Set([from, to])].map(value => ({ yAxis: value, lineStyle: { color, width, type: 'solid' as const } })),
@@ -77,12 +77,12 @@ const marksOf = (guides: readonly Guide[]): Pick<LineSeriesOption & BarSeriesOpt
 
 const nameHeight = 12
 
-/** Names each guide at its right end; where they are close, one below the other. */
-const namesOf = (guides: readonly Guide[]): CustomSeriesOption => ({
+/** Labels of the lines at the right edge, moved apart where they would overlap. */
+const guideLabels = (guides: readonly Guide[]): CustomSeriesOption => ({
   type: 'custom',
   silent: true,
   tooltip: { show: false },
-  // What it names doesn't make the axis longer.
+  // Excluded from the range of the axes.
   encode: { x: -1, y: -1 },
   data: [0],
   renderItem({ coordSys }, api) {
@@ -92,7 +92,7 @@ const namesOf = (guides: readonly Guide[]): CustomSeriesOption => ({
     const names = guides
       .map(({ name, from, to }) => ({ name, high: heightOf(to), low: heightOf(from) }))
       .filter(({ high, low }) => low >= top && high <= bottom)
-      // Of a band, the middle of what is seen.
+      // The middle of the visible part of an area.
       .map(({ name, high, low }) => ({ name, y: (Math.max(high, top) + Math.min(low, bottom)) / 2 }))
       .sort((one, other) => one.y - other.y)
     names.forEach((name, index) => (name.y = Math.max(name.y, (names[index - 1]?.y ?? -Infinity) + nameHeight)))
@@ -109,10 +109,10 @@ const namesOf = (guides: readonly Guide[]): CustomSeriesOption => ({
   },
 })
 
-/** A line in the colours of its points: each colour has a line of its own, with gaps where another one goes on. */
+/** Multicoloured line: one series per colour, with gaps where another colour continues. */
 function coloredLines(rows: (readonly SeriesPoint[])[], colorAt: (point: SeriesPoint) => string, hasDots: boolean): LineSeriesOption[] {
   const lines = new Map<string, NonNullable<LineSeriesOption['data']>>()
-  // A single value has no line that would lead to it.
+  // A single value has no line, so its dot is larger.
   const dot = { symbol: 'circle', symbolSize: rows.length === 1 && rows[0]!.length === 1 ? 14 : 5 } as const
   for (const row of rows) {
     let data: NonNullable<LineSeriesOption['data']> | undefined
@@ -129,19 +129,19 @@ function coloredLines(rows: (readonly SeriesPoint[])[], colorAt: (point: SeriesP
     }
     data?.push([row.at(-1)!.timestamp, null])
   }
-  // Above the guides, of which several may lie close together.
+  // Above the lines for statistics and thresholds.
   return [...lines].map(([color, data]) => ({ type: 'line', silent: true, z: 6, symbol: 'none', color, lineStyle: { width: 1.5 }, data }))
 }
 
-/** The values of a property over time, each in the colour of its threshold. */
+/** Chart of a property's values over time, in the colours of their thresholds. */
 export function seriesChart({ data, points, shown, isColumn = false, pickSpan }: SeriesChart): Chart {
   const [from, until] = [shown[0]?.timestamp ?? 0, shown.at(-1)?.timestamp ?? 0]
   const { thresholds } = data
   const colorAt = ({ value }: SeriesPoint) => (thresholds ? (colorOf(value, thresholds) ?? vrkColors.primary) : vrkColors.info)
-  // No chart is wider than the window, and neither a line nor the hand that points at it is as fine as a pixel.
-  const longest = longestStep(shown)
-  const rows = rowsToDraw(shown, longest, innerWidth / 4)
-  const drawn = isColumn ? rows.flat() : rowsToDraw(shown, longest, innerWidth / 8).flat()
+  // Maximum number of points, based on the width of the window.
+  const longest = maxGap(shown)
+  const rows = linesToDraw(shown, longest, innerWidth / 4)
+  const drawn = isColumn ? rows.flat() : linesToDraw(shown, longest, innerWidth / 8).flat()
 
   const isOneDay = new Date(from).toDateString() === new Date(until).toDateString()
   const title = getChartTitle(data)
@@ -149,7 +149,7 @@ export function seriesChart({ data, points, shown, isColumn = false, pickSpan }:
 
   const guides = guidesOf(data)
   const lines = (): ChartSeries[] => [
-    // Where the cursor stops.
+    // Invisible line for the tooltip.
     {
       type: 'line',
       silent: true,
@@ -190,7 +190,7 @@ export function seriesChart({ data, points, shown, isColumn = false, pickSpan }:
           }
         : { ...timeAxis, ...axisTitle(t('time')), nameLocation: 'middle', min: from, max: until },
       yAxis: { ...values, scale: !isColumn },
-      series: [...(isColumn ? bars() : lines()), namesOf(guides)],
+      series: [...(isColumn ? bars() : lines()), guideLabels(guides)],
     },
     balloon(index) {
       const point = drawn[index]

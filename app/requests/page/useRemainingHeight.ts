@@ -1,14 +1,14 @@
 import { onBeforeUnmount, type ShallowRef, watch } from 'vue'
 
-/** Tells the style of an element how much of the window is left below the place where it begins, whatever stands or comes above it. */
-export function useRoomBelow(element: Readonly<ShallowRef<HTMLElement | null>>) {
+/** Sets the CSS variable `--room` to the remaining height of the window below the top of an element, and updates it. */
+export function useRemainingHeight(element: Readonly<ShallowRef<HTMLElement | null>>) {
   const observer = new ResizeObserver(measure)
   const footObserver = new MutationObserver(measure)
   function measure() {
     const box = element.value
     const page = box?.closest<HTMLElement>('.q-page-container')
     if (!box || !page) return
-    // A foot of the window takes its room by itself.
+    // Subtracts the height of the footer, which Quasar adds as padding.
     const above = box.getBoundingClientRect().top + scrollY + parseFloat(getComputedStyle(page).paddingBottom)
     box.style.setProperty('--room', `calc(100dvh - ${Math.round(above)}px)`)
   }
@@ -21,7 +21,7 @@ export function useRoomBelow(element: Readonly<ShallowRef<HTMLElement | null>>) 
     box => {
       stop()
       if (!box) return
-      // Its place changes with the height of what stands before it, and with what the shell puts above the page.
+      // The position depends on the previous elements and on notices above the page.
       for (const part of [...box.parentElement!.children, ...document.querySelectorAll('.shell-panels')]) observer.observe(part)
       footObserver.observe(box.closest('.q-page-container')!, { attributeFilter: ['style'] })
       measure()

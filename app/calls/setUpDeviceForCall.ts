@@ -1,9 +1,9 @@
-import type { Phase } from './callSteps'
+import type { Phase } from './callStateMachine'
 import { deviceUtil } from '@/device/device'
 import { startRingtone, stopRingtone } from './RingtoneService'
 
-/** What the device does during a call. */
-export function accompany(phase: Phase) {
+/** Sets ringtone, display, orientation and audio route for a phase of a call. */
+export function setUpDeviceForCall(phase: Phase) {
   if (phase === 'ringing') startRingtone()
   else stopRingtone()
 

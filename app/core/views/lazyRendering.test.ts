@@ -1,11 +1,11 @@
 import { expect, it, vi } from 'vitest'
-import { drawLater, forget } from './lateParts'
+import { renderWhenIdle, cancelRendering } from './lazyRendering'
 
-it('leaves a page that was just opened to its user, and then draws those parts that are still there', async () => {
+it('waits after a page was opened, then renders the parts that are still on it', async () => {
   vi.useFakeTimers()
   const [gone, ...others] = [vi.fn<() => void>(), vi.fn<() => void>(), vi.fn<() => void>()] as const
-  for (const draw of [gone, ...others]) drawLater(draw)
-  forget(gone)
+  for (const draw of [gone, ...others]) renderWhenIdle(draw)
+  cancelRendering(gone)
   await vi.advanceTimersByTimeAsync(2500)
   for (const draw of others) expect(draw).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(2000)

@@ -1,25 +1,25 @@
 import { nextTick, type ShallowRef, shallowRef } from 'vue'
 
-/** So near to the end, one reads the newest. */
+/** Distance in pixels at which the chat counts as scrolled to its end. */
 const nearEnd = 40
-/** So far before the beginning, more is fetched. */
+/** Distance in pixels from the oldest message at which more are loaded. */
 const nearStart = 600
 
 /**
- * Where one reads in a box that begins at its end, as `column-reverse` makes it: what is added before leaves it there by itself,
- * and what is added after leaves it there by this.
+ * Keeps the scroll position of a chat with `column-reverse` when newer messages are added. When older ones are added, the
+ * browser keeps it by itself.
  */
-export function useReadingPlace(box: Readonly<ShallowRef<HTMLElement | null>>) {
+export function useScrollPosition(box: Readonly<ShallowRef<HTMLElement | null>>) {
   const isAtEnd = shallowRef(true)
 
-  /** The row in the middle of what is seen. */
+  /** The row in the middle of the visible part. */
   function rowSeen(element: HTMLElement) {
     const { left, top, width, height } = element.getBoundingClientRect()
     const there = document.elementsFromPoint(left + width / 2, top + height / 2)
     return there.map(part => part.closest('li')).find(row => row && element.contains(row))
   }
 
-  function look() {
+  function updateIsAtEnd() {
     if (box.value) isAtEnd.value = Math.abs(box.value.scrollTop) < nearEnd
   }
 
@@ -28,8 +28,8 @@ export function useReadingPlace(box: Readonly<ShallowRef<HTMLElement | null>>) {
     && box.value.clientHeight > 0
     && box.value.scrollHeight - box.value.clientHeight - Math.abs(box.value.scrollTop) < nearStart
 
-  /** To be called before the rows change. */
-  async function stay() {
+  /** Has to be called before the rows change. */
+  async function keepPosition() {
     const element = box.value
     const row = element && !isAtEnd.value ? rowSeen(element) : undefined
     if (!element || !row) return
@@ -43,5 +43,5 @@ export function useReadingPlace(box: Readonly<ShallowRef<HTMLElement | null>>) {
     if (box.value) box.value.scrollTop = 0
   }
 
-  return { isAtEnd, look, isNearStart, stay, goToEnd }
+  return { isAtEnd, updateIsAtEnd, isNearStart, keepPosition, goToEnd }
 }

@@ -5,10 +5,10 @@ export interface LinePoint {
 }
 
 /**
- * The points that make the line look as all of them would: the least and the greatest of each column of pixels.
- * The points stand in the order of time.
+ * Reduces the number of points without a visible difference: keeps minimum and maximum of each pixel column.
+ * The points have to be sorted by time.
  */
-export function thinLine<Point extends { timestamp: number }>(
+export function reducePoints<Point extends { timestamp: number }>(
   points: readonly Point[],
   columns: number,
   valueOf: (point: Point) => number,

@@ -1,6 +1,6 @@
 import type { CallSignal, VideoChatId } from './records'
 import { describe, expect, it } from 'vitest'
-import { type Call, type CallEvent, type Command, isOver, react, startCall } from './callSteps'
+import { type Call, type CallEvent, type Command, isOver, transition, startCall } from './callStateMachine'
 
 const id = (value: number) => value as unknown as VideoChatId
 const vrkId = (name: string) => name as unknown as Call['userId']
@@ -10,10 +10,10 @@ const caller = () => startCall({ ...info, isCalling: true })
 const called = () => startCall({ ...info, isCalling: false, videoChatId: id(7) })
 const from = (sender: string, signal: CallSignal): CallEvent => ({ type: 'received', from: sender, signal })
 
-/** `calling | report dropped, send ignore`: where a call stands after some events, and what the last one led to. */
+/** Phase of a call after some events, and the commands of the last one, such as `ended | report dropped 7 | send ignore`. */
 function after(call: Call, ...events: (CallEvent | CallEvent['type'])[]) {
   let commands: Command[] = []
-  for (const event of events) ({ call, commands } = react(call, typeof event === 'string' ? ({ type: event } as CallEvent) : event))
+  for (const event of events) ({ call, commands } = transition(call, typeof event === 'string' ? ({ type: event } as CallEvent) : event))
   const words = commands.map(command => {
     if (command.do === 'report') return `report ${command.outcome} ${command.videoChatId}`
     if (command.do === 'send') return `send ${command.signal.type}`
@@ -31,19 +31,19 @@ const atWork = [logged, answered, 'captured', 'connected'] as const
 describe('the caller', () => {
   it.each<[string, Parameters<typeof after>[1][], string]>([
     ['rings once the log has a record', [logged], 'calling | send call'],
-    ['ends when the log makes none', ['notLogged'], 'ended'],
-    ['gives up when the log says nothing', ['timeUp', logged], 'ended | report dropped 7'],
-    ['who hung up before lets nobody ring, and is logged', ['hangUp', logged], 'ended | report dropped 7'],
+    ["ends when the log can't create one", ['notLogged'], 'ended'],
+    ["gives up when the log doesn't answer", ['timeUp', logged], 'ended | report dropped 7'],
+    ["doesn't ring after hanging up before that, and is logged", ['hangUp', logged], 'ended | report dropped 7'],
     ['opens the camera when the other side answers', [logged, answered], 'opening | openSession'],
     ['connects', [logged, answered, 'captured'], 'connecting'],
     ['cancels', [logged, 'hangUp'], 'ended | report dropped 7 | send ignore'],
     ['is rejected', [logged, ignored], 'ended'],
     [
-      'hears that the other side talks to somebody else',
+      'is told that the other side is busy',
       [logged, from('B', { type: 'busy', videoChatId: id(7) })],
       'ended | report busy 7 | warn busy_user',
     ],
-    ['hears that the other side is not there', [logged, 'notAvailable'], 'ended, unavailable | report unavailable 7'],
+    ['is told that the other side is not connected', [logged, 'notAvailable'], 'ended, unavailable | report unavailable 7'],
     ['gives up when nobody answers', [logged, 'timeUp'], 'ended, unavailable | report unavailable 7 | send ignore'],
     ['may not use the camera', [logged, answered, refused], 'ended | report ended 7 | send ignore | warn camera_permission'],
     [
@@ -56,8 +56,8 @@ describe('the caller', () => {
     ['loses the signalling while calling', [logged, 'offline'], 'ended | report dropped 7 | send ignore | warn call_lost'],
     ['goes to another device', [logged, 'takenOver'], 'ended | report dropped 7 | send stopVideoCall'],
     ['calls somebody who goes to another device', [logged, from('B', { type: 'stopVideoCall' })], 'ended | report unavailable 7'],
-    ['is left by a closing page', [...atWork, 'closed'], 'ended | report ended 7 | send ignore'],
-    ['is gone for good', [logged, 'hangUp', 'timeUp', answered], 'gone'],
+    ['loses the other side when its page closes', [...atWork, 'closed'], 'ended | report ended 7 | send ignore'],
+    ['ignores events after the end', [logged, 'hangUp', 'timeUp', answered], 'gone'],
   ])('%s', (_, events, outcome) => expect(after(caller(), ...events)).toBe(outcome))
 })
 
@@ -70,39 +70,39 @@ describe('the called user', () => {
     ['rejects', ['hangUp'], 'ended | report rejected 7 | send ignore'],
     ['may not use the camera', ['answer', refused], 'ended | report rejected 7 | send ignore | warn camera_permission'],
     ['stops ringing when the caller cancels', [ignored], 'ended'],
-    ['stops ringing for a caller who is gone without a word', ['timeUp'], 'ended, unavailable | report unavailable 7 | send ignore'],
+    ['stops ringing when the caller has disconnected silently', ['timeUp'], 'ended, unavailable | report unavailable 7 | send ignore'],
     ['answers a caller who has left', ['answer', 'captured', 'timeUp', 'notAvailable'], 'ended, unavailable | report unavailable 7'],
     ['closes the page while it rings', ['leave'], 'ended | report unavailable 7 | send ignore'],
   ])('%s', (_, events, outcome) => expect(after(called(), ...events)).toBe(outcome))
 })
 
-it('obeys the other side of this call alone', () => {
+it('ignores signals of other users and other calls', () => {
   for (const type of ['answer', 'ignore', 'busy', 'stopVideoCall'] as const) {
     expect(after(caller(), logged, from('C', { type })), type).toBe('calling')
     if (type !== 'stopVideoCall') expect(after(caller(), logged, from('B', { type, videoChatId: id(8) })), type).toBe('calling')
-    // Before the other side has heard of this call, it speaks of another.
+    // The other side doesn't know this call yet, so its signal belongs to another one.
     expect(after(caller(), from('B', { type })), type).toBe('starting')
   }
   expect(after(called(), answered), 'only a caller is answered').toBe('ringing')
   expect(after(caller(), ...atWork, answered), 'a call is answered once').toBe('talking')
-  expect(after(caller(), ...atWork, 'notAvailable'), 'who is seen is there').toBe('talking')
+  expect(after(caller(), ...atWork, 'notAvailable'), 'the other side is connected').toBe('talking')
   expect(after(called(), 'notAvailable'), 'that was somebody else').toBe('ringing')
 })
 
 type Side = 'A' | 'B'
 
-/** All that two programs, the server between them and the log know. */
+/** The state of both programs, of the signalling server and of the log. */
 interface World {
   sides: { A?: Call; B?: Call }
-  /** Signals on their way to each side, in their order. */
+  /** Queued signals to each side. */
   mail: Record<Side, CallSignal[]>
-  /** Requests of each side to the log, in their order. */
+  /** Queued requests of each side to the log. */
   asked: Record<Side, string[]>
   log?: string
-  /** Whoever has ended the call by himself has had his say; some of them can't be reached any more. */
+  /** Each user ends the call at most once, and `isAway` if he can't be reached afterwards. */
   hasActed: Record<Side, boolean>
   isAway: Record<Side, boolean>
-  /** Somebody had to give up waiting. */
+  /** A timeout was needed to end the call. */
   waited: boolean
 }
 
@@ -116,9 +116,9 @@ const statusAfter: Record<string, string> = {
 }
 const otherOf = (side: Side): Side => (side === 'A' ? 'B' : 'A')
 
-function happen(world: World, side: Side, event: CallEvent) {
+function dispatch(world: World, side: Side, event: CallEvent) {
   if (!world.sides[side]) return
-  const { call, commands } = react(world.sides[side], event)
+  const { call, commands } = transition(world.sides[side], event)
   world.sides[side] = call
   for (const command of commands) {
     if (command.do === 'report') world.asked[side].push(command.outcome)
@@ -129,20 +129,20 @@ function happen(world: World, side: Side, event: CallEvent) {
 function deliver(world: World, side: Side) {
   const signal = world.mail[side].shift()!
   const sender = otherOf(side)
-  if (world.isAway[side]) return ['call', 'answer'].includes(signal.type) && happen(world, sender, { type: 'notAvailable' })
+  if (world.isAway[side]) return ['call', 'answer'].includes(signal.type) && dispatch(world, sender, { type: 'notAvailable' })
   if (signal.type === 'call') world.sides[side] = startCall({ ...signal, isCalling: false, userId: vrkId(sender) })
-  else happen(world, side, from(sender, signal))
+  else dispatch(world, side, from(sender, signal))
 }
 
 function answerRequest(world: World, side: Side) {
   const outcome = world.asked[side].shift()!
   if (outcome === 'started') {
     world.log = 'PENDING'
-    happen(world, side, logged)
+    dispatch(world, side, logged)
   } else if (world.log === 'PENDING' || world.log === 'IN_PROGRESS') world.log = statusAfter[outcome]
 }
 
-/** Everything that can happen next. */
+/** All events that can happen next. */
 function possibilities({ sides, mail, asked, hasActed }: World) {
   const all: ((world: World) => void)[] = []
   for (const side of ['A', 'B'] as const) {
@@ -151,7 +151,7 @@ function possibilities({ sides, mail, asked, hasActed }: World) {
     const call = sides[side]
     if (!call || isOver(call)) continue
 
-    const may = (event: CallEvent) => all.push(world => happen(world, side, event))
+    const may = (event: CallEvent) => all.push(world => dispatch(world, side, event))
     if (call.phase === 'ringing') may({ type: 'answer' })
     if (call.phase === 'accepted') may({ type: 'timeUp' })
     if (call.phase === 'opening') [{ type: 'captured' } as const, refused].forEach(may)
@@ -161,7 +161,7 @@ function possibilities({ sides, mail, asked, hasActed }: World) {
         all.push(world => {
           world.hasActed[side] = true
           world.isAway[side] = type !== 'hangUp'
-          happen(world, side, { type })
+          dispatch(world, side, { type })
         })
       }
     }
@@ -169,7 +169,7 @@ function possibilities({ sides, mail, asked, hasActed }: World) {
   return all
 }
 
-it('ends for both sides and in the log, in whatever order things cross', () => {
+it('ends for both sides and in the log, in every possible order of events', () => {
   const none = () => ({ A: [], B: [] })
   const both = () => ({ A: false, B: false })
   const open: World[] = [
@@ -189,7 +189,7 @@ it('ends for both sides and in the log, in whatever order things cross', () => {
       next.push(
         ...waiting.map(side => (later: World) => {
           later.waited = true
-          happen(later, side, { type: 'timeUp' })
+          dispatch(later, side, { type: 'timeUp' })
         }),
       )
     if (!next.length) endings.add(`${world.log}${world.waited ? ' after a wait' : ''}`)
@@ -199,6 +199,6 @@ it('ends for both sides and in the log, in whatever order things cross', () => {
       open.push(later)
     }
   }
-  // No record stays open, and nobody is left to wait for somebody who has gone.
+  // No log entry stays open, and nobody has to wait for a timeout.
   expect([...endings].sort()).toEqual(['CONCLUDED', 'DROPPED', 'MISSED', 'REJECTED'])
 })

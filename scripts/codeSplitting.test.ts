@@ -1,8 +1,8 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
-import { pieceOf } from './pieces.ts'
+import { chunkNameOf } from './codeSplitting.ts'
 
-/** Who imports each file; a star stands before those that fetch it when they need it. */
+/** Importers of each file; a star marks dynamic imports. */
 const importers: Record<string, string[]> = {
   'app/shell/MainShell.vue': ['*app/main.ts'],
   'app/users/UsersPage.vue': ['*app/corePages.ts'],
@@ -14,14 +14,14 @@ const importers: Record<string, string[]> = {
   'lib/mqtt.js': ['*app/feed.ts'],
 }
 
-it.each<[what: string, piece: string | null, users: string[], id?: string]>([
+it.each<[what: string, chunk: string | null, users: string[], id?: string]>([
   ['what everybody needs', 'frame', ['app/shell/MainShell.vue', 'app/users/UsersPage.vue']],
   ['what texts share with a page', 'frame', ['app/texts.en.ts', 'app/users/UsersPage.vue']],
   ['the texts of one language', null, ['app/texts.en.ts']],
   ['the part of a page', 'users', ['app/users/UsersPage.vue', 'app/users/UserDialog.vue']],
   ["the part of a module's page", 'prd', ['app/modules/prd/LinesPage.vue']],
   ['what pages of two features share', 'widgets', ['app/users/UsersPage.vue', 'app/modules/prd/LinesPage.vue']],
-  // Else the dialog would bring all pages of the other feature.
+  // Otherwise the dialog would load all pages of the other feature.
   ["what a page shares with another feature's dialog", 'widgets', ['app/users/UsersPage.vue', 'app/items/ItemDialog.vue']],
   ['the part of a dialog', 'users-dialogs', ['app/users/UserDialog.vue']],
   ['what dialogs share', 'dialogs', ['app/users/UserDialog.vue', 'app/items/ItemDialog.vue']],
@@ -33,7 +33,7 @@ it.each<[what: string, piece: string | null, users: string[], id?: string]>([
     ['app/users/UsersPage.vue', 'app/modules/prd/LinesPage.vue'],
     'app/modules/prd/shared/part.ts',
   ],
-])('%s is in the piece %s', (_, piece, users, id = 'app/part.ts') => {
+])('%s is in the chunk %s', (_, chunk, users, id = 'app/part.ts') => {
   const graph = { [id]: users, ...importers }
   const getModuleInfo = (id: string) => {
     const all = graph[id.replace(/^\//, '') as keyof typeof graph] ?? []
@@ -42,5 +42,5 @@ it.each<[what: string, piece: string | null, users: string[], id?: string]>([
       dynamicImporters: all.filter(user => user.startsWith('*')).map(user => `/${user.slice(1)}`),
     }
   }
-  expect(pieceOf(`/${id}`, { getModuleInfo } as never)).toBe(piece)
+  expect(chunkNameOf(`/${id}`, { getModuleInfo } as never)).toBe(chunk)
 })

@@ -2,8 +2,8 @@ import { getOffers } from '@/core/pages/SideMenuService'
 import { ready } from '@/core/session/vrkAuthenticationService'
 import { chatsWithUnsent, outboxOf } from './outbox'
 
-/** Sends what was still waiting when the phone ended the app. */
-export async function sendWaiting() {
+/** Sends messages that were unsent when the phone closed the app. */
+export async function sendUnsentMessages() {
   await ready
   for (const { route, offer } of getOffers('requests')) {
     const chats = chatsWithUnsent(route!)

@@ -1,4 +1,4 @@
-/** A label around the place that it belongs to, in pixels. */
+/** A label with its centre, in pixels. */
 export interface Box {
   x: number
   y: number
@@ -8,7 +8,7 @@ export interface Box {
 
 const gap = 4
 
-/** Where else a label may stand, in its own sizes: near its place first. Further away it would belong nowhere. */
+/** Possible offsets of a label in multiples of its size, sorted by distance. Limited, so that it stays near its marker. */
 const ways = [-6, -5, -4, -3, -2, -1, 0, 1, 2, 3, 4, 5, 6]
 const steps = ways
   .flatMap(x => ways.map(y => ({ x: x * 0.26, y: y * 0.52 })))
@@ -16,17 +16,17 @@ const steps = ways
 const reach = { x: 6 * 0.26, y: 6 * 0.52 }
 
 interface Room {
-  /** Labels stay within it as far as they can. */
+  /** Labels stay within this area if possible. */
   within?: { left: number; right: number; top: number; bottom: number }
-  /** What no label may cover. */
+  /** Areas that no label may cover. */
   taken?: readonly Box[]
 }
 
 /**
- * Finds a free place for each label, so that none covers another: the answer is how far each one has moved. Where there is
- * room it stays, and where there is none far and wide it stays too.
+ * Moves labels so that they don't overlap, and returns the offset of each one. A label stays at its marker if it has room
+ * there, or if there is no free place nearby.
  */
-export function spread(boxes: readonly Box[], { within, taken = [] }: Room = {}): { x: number; y: number }[] {
+export function avoidOverlaps(boxes: readonly Box[], { within, taken = [] }: Room = {}): { x: number; y: number }[] {
   const placed = [...taken]
   return boxes.map(box => {
     const { width, height } = box

@@ -1,26 +1,26 @@
 import { computed, nextTick, onScopeDispose, shallowRef } from 'vue'
 import { whenIdle } from '@/core/views/starting'
 
-/** So many days fill a window, and so many are added at a time. */
+/** Number of days rendered at a time; enough to fill the window. */
 const step = 6
 
-interface Steps<Day> {
+interface LazyDaysOptions<Day> {
   days: () => Day[]
-  /** Where one begins to read. */
+  /** Index of the day to start with. */
   first: (days: Day[]) => number
-  /** The element of a drawn day, counted from the first one drawn. */
+  /** Element of a rendered day. */
   elementAt: (index: number) => Element | null | undefined
 }
 
 /**
- * The days of a month to draw: at first those that one sees, and then, whenever the browser is idle, the ones below and
- * the ones above. What one looks at stays where it is.
+ * Renders a long list of days lazily: first the visible ones, then those below and above whenever the browser is idle.
+ * Corrects the scroll position when days are added above.
  */
-export function useDaysInSteps<Day>({ days, first, elementAt }: Steps<Day>) {
+export function useLazyDays<Day>({ days, first, elementAt }: LazyDaysOptions<Day>) {
   const from = shallowRef(0)
   const to = shallowRef(0)
-  let isLeft = false
-  onScopeDispose(() => (isLeft = true))
+  let isUnmounted = false
+  onScopeDispose(() => (isUnmounted = true))
 
   async function addAbove() {
     const before = elementAt(0)
@@ -30,17 +30,17 @@ export function useDaysInSteps<Day>({ days, first, elementAt }: Steps<Day>) {
     if (before?.isConnected) scrollBy({ top: before.getBoundingClientRect().top - top, behavior: 'instant' })
   }
 
-  async function draw() {
+  async function render() {
     from.value = first(days())
     to.value = from.value + step
     while (from.value > 0 || to.value < days().length) {
       await whenIdle()
-      if (isLeft) return
+      if (isUnmounted) return
       if (to.value < days().length) to.value += step
       else await addAbove()
     }
     to.value = Infinity
   }
 
-  return { drawn: computed(() => days().slice(from.value, to.value)), drawing: draw() }
+  return { renderedDays: computed(() => days().slice(from.value, to.value)), rendering: render() }
 }

@@ -1,12 +1,12 @@
 import { shallowRef } from 'vue'
 import { followPointer } from './followPointer'
 
-/** Less is a click with an unsteady hand. */
+/** Minimum distance in pixels; less counts as a click. */
 const least = 6
 
-/** Marks a part of a box by dragging the mouse across it; a finger reads the chart instead. */
-export function useSpan(pick: (from: number, until: number) => void) {
-  /** In pixels from the left, the lesser first. */
+/** Selects a horizontal range by dragging with the mouse. Touch is used for the tooltip instead. */
+export function useRangeSelection(pick: (from: number, until: number) => void) {
+  /** In pixels from the left. */
   const span = shallowRef<readonly [from: number, until: number]>()
 
   function start(press: PointerEvent) {

@@ -1,7 +1,7 @@
 import type { Notification } from '@/notifications/records'
 import type { RequestId } from './records'
 import { expect, it } from 'vitest'
-import { eventOn, isChanged } from './concerns'
+import { eventOn, isChanged } from './requestEvents'
 
 const request = { id: 12 as unknown as RequestId }
 const notice = (code: string, requestId: unknown) =>

@@ -1,5 +1,5 @@
-/** Lets only so many requests run at a time; the others wait for their turn. Once stopped, nothing more is asked. */
-export function atMost(limit: number) {
+/** Limits the number of simultaneous requests; others are queued. After `stop`, queued ones aren't sent. */
+export function limitConcurrency(limit: number) {
   let free = limit
   const waiting: (() => void)[] = []
 
@@ -10,7 +10,7 @@ export function atMost(limit: number) {
       try {
         return await ask()
       } finally {
-        // Whoever waits takes over the place.
+        // The next one in the queue takes over the free slot.
         const next = waiting.shift()
         if (next) next()
         else free++

@@ -3,25 +3,24 @@ import type { Session, SessionSettings } from './session/videoChatRtc'
 import type { VideoChatLog } from './VideoChatService'
 import { shallowRef } from 'vue'
 import { reported, ServerError } from '@/core/server/server'
-import { type Call, type CallEvent, type Command, limits, type Outcome, type Phase, react, startCall } from './callSteps'
+import { type Call, type CallEvent, type Command, phaseTimeouts, type Outcome, type Phase, transition, startCall } from './callStateMachine'
 
-/** What a call needs around it. */
-export interface CallWorld {
+/** Dependencies of a call, replaced in tests. */
+export interface CallEnvironment {
   log: VideoChatLog
-  /** To the other side. */
   send: (signal: CallSignal) => void
   openSession: (settings: SessionSettings) => Session
-  /** Tells the user, by the key of a text. */
+  /** Shows a warning; `text` is its text key. */
   warn: (text: string) => void
-  entered: (phase: Phase) => void
+  onPhase: (phase: Phase) => void
 }
 
-export interface HeldCall {
+export interface RunningCall {
   readonly id: symbol
   readonly call: Call
-  /** From the moment on in which the camera is opened. */
+  /** Undefined until the call is answered. */
   readonly session: Session | undefined
-  happen: (event: CallEvent) => void
+  dispatch: (event: CallEvent) => void
 }
 
 const retryAfter = 5000
@@ -30,14 +29,14 @@ const mostTries = 60
 const isUnreachable = (error: unknown) => error instanceof ServerError && (error.status < 0 || error.status >= 500)
 
 /** Runs the state machine of a call: carries out its commands, and feeds their results back as events. */
-export function holdCall(info: VideoCallInfo, { log, send, openSession, warn, entered }: CallWorld): HeldCall {
+export function runCall(info: VideoCallInfo, { log, send, openSession, warn, onPhase }: CallEnvironment): RunningCall {
   const call = shallowRef(startCall(info))
   const session = shallowRef<Session>()
   const handshakes = new Set<string>()
   let timer: ReturnType<typeof setTimeout> | undefined
   let reports = Promise.resolve()
 
-  /** Until the log knows, the call would stand there as still going on. */
+  /** Retries, since the call would otherwise stay open in the log. */
   async function report(outcome: Outcome, id: VideoChatId) {
     for (let tries = 1; tries <= mostTries; tries++) {
       try {
@@ -51,11 +50,11 @@ export function holdCall(info: VideoCallInfo, { log, send, openSession, warn, en
     }
   }
 
-  function carryOut(command: Command) {
+  function execute(command: Command) {
     switch (command.do) {
       case 'report': {
         const { outcome, videoChatId } = command
-        // In their order, since the last one holds.
+        // One after the other, since the last report counts.
         reports = reports.then(() => report(outcome, videoChatId))
         return
       }
@@ -66,13 +65,13 @@ export function holdCall(info: VideoCallInfo, { log, send, openSession, warn, en
       case 'openSession':
         session.value = openSession({
           isInitiator: info.isCalling,
-          tell: happen,
-          lost: kind => warn(kind === 'video' ? 'videocamera_error' : 'microphone_error'),
+          onEvent: dispatch,
+          onLost: kind => warn(kind === 'video' ? 'videocamera_error' : 'microphone_error'),
           sendMessage: message => send({ type: 'phonertc_handshake', data: JSON.stringify(message), videoChatId: call.value.videoChatId }),
         })
         return
       case 'handshake':
-        // The server may deliver one twice.
+        // The server may deliver a message twice.
         if (!session.value || handshakes.has(command.data)) return
         handshakes.add(command.data)
         session.value.receiveMessage(command.data)
@@ -81,25 +80,25 @@ export function holdCall(info: VideoCallInfo, { log, send, openSession, warn, en
 
   function enter(phase: Phase) {
     clearTimeout(timer)
-    if (phase in limits) timer = setTimeout(() => happen({ type: 'timeUp' }), limits[phase])
+    if (phase in phaseTimeouts) timer = setTimeout(() => dispatch({ type: 'timeUp' }), phaseTimeouts[phase])
     if (phase === 'ended') session.value?.close()
-    entered(phase)
+    onPhase(phase)
   }
 
-  function happen(event: CallEvent) {
+  function dispatch(event: CallEvent) {
     const { phase } = call.value
-    const { call: next, commands } = react(call.value, event)
+    const { call: next, commands } = transition(call.value, event)
     call.value = next
-    commands.forEach(carryOut)
+    commands.forEach(execute)
     if (next.phase !== phase) enter(next.phase)
   }
 
   enter(call.value.phase)
   if (info.isCalling) {
     log.started(info.request.chat?.id ?? null, info.userId).then(
-      ({ id }) => happen({ type: 'logged', videoChatId: id }),
+      ({ id }) => dispatch({ type: 'logged', videoChatId: id }),
       (error: unknown) => {
-        happen({ type: 'notLogged' })
+        dispatch({ type: 'notLogged' })
         reported(error)
       },
     )
@@ -113,6 +112,6 @@ export function holdCall(info: VideoCallInfo, { log, send, openSession, warn, en
     get session() {
       return session.value
     },
-    happen,
+    dispatch,
   }
 }

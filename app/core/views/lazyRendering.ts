@@ -11,12 +11,12 @@ let isRunning = false
 let due = 0
 
 /** Queues an off-screen part of a page, to be rendered when the browser is idle. */
-export function drawLater(draw: () => void) {
+export function renderWhenIdle(draw: () => void) {
   queue.add(draw)
   due = performance.now() + startDelay
   if (!isRunning) void renderQueue()
 }
-export const forget = (draw: () => void) => void queue.delete(draw)
+export const cancelRendering = (draw: () => void) => void queue.delete(draw)
 
 async function renderQueue() {
   isRunning = true

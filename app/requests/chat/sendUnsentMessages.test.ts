@@ -16,11 +16,11 @@ const kind = {
   },
 } as unknown as RequestKind
 
-/** Starts the program anew, with nothing in its memory. */
+/** Simulates a restart of the app. */
 async function startApp() {
   vi.resetModules()
-  const [{ useDevice }, { fakeDevice }] = await Promise.all([import('@/device/device'), import('@/device/fakeDevice')])
-  useDevice(fakeDevice().device)
+  const [{ replaceDevice }, { fakeDevice }] = await Promise.all([import('@/device/device'), import('@/device/fakeDevice')])
+  replaceDevice(fakeDevice().device)
   const { addModule } = await import('@/core/pages/SideMenuService')
   addModule({
     pages: [],
@@ -28,12 +28,12 @@ async function startApp() {
     route: 'maintenance',
     offers: { requests: () => Promise.resolve({ default: kind }) },
   })
-  const [{ outboxOf }, { sendWaiting }, { ServerError }] = await Promise.all([
+  const [{ outboxOf }, { sendUnsentMessages }, { ServerError }] = await Promise.all([
     import('./outbox'),
-    import('./sendWaiting'),
+    import('./sendUnsentMessages'),
     import('@/core/server/server'),
   ])
-  return { lost: new ServerError(-1), outbox: outboxOf.bind(null, kind, 7 as unknown as ChatId), sendWaiting }
+  return { lost: new ServerError(-1), outbox: outboxOf.bind(null, kind, 7 as unknown as ChatId), sendUnsentMessages }
 }
 
 beforeEach(() => vi.useFakeTimers())
@@ -45,19 +45,19 @@ afterEach(() => {
 it.each([
   { next: 'ada', sent: [['7', 'Spindle is hot', 'USER.MNT.MNT_OPERATOR']] },
   { next: 'berti', sent: [] },
-])('sends at the next start what waited for the network, if its author uses the app: $next', async ({ next, sent }) => {
+])('sends unsent messages after a restart, but only for their author: $next', async ({ next, sent }) => {
   user.vrkId = 'ada'
   const { outbox, lost } = await startApp()
   sendMessage.mockRejectedValue(lost)
   await outbox().send({ content: 'Spindle is hot', roleCode: 'USER.MNT.MNT_OPERATOR', after: 0 })
-  // The phone ends the app.
+  // The phone closes the app.
   vi.clearAllTimers()
   sessionStorage.clear()
   sendMessage.mockReset().mockResolvedValue({ id: 1, timestamp: 1 })
 
   user.vrkId = next
-  const { sendWaiting } = await startApp()
-  await sendWaiting()
+  const { sendUnsentMessages } = await startApp()
+  await sendUnsentMessages()
   await vi.advanceTimersByTimeAsync(0)
   expect(sendMessage.mock.calls.map(message => message.slice(0, 3))).toEqual(sent)
 })

@@ -16,10 +16,10 @@ export const activityIcons: Record<ActivityAction, string> = {
   fill: 'fa-check',
 }
 
-/** Asks before it takes an activity upon the user; answers with its request as it is then. */
+/** Assigns an activity to the user, after a confirmation; returns the changed request. */
 export const partecipate = ({ request }: PlannedActivity) => accept(kind, request, { question: 'partecipate_in_the_work_question' })
 
-/** What card and page do alike; each answers with the activity as it is then, or nothing when it stays as it was. */
+/** Actions shared by card and page. They return the changed activity, or undefined if the user cancels. */
 export const changes = {
   rescheduling: ({ id }: PlannedActivity) => editMntActivityPlanModal.reschedule(id),
   edit: ({ id }: PlannedActivity) => editMntActivityPlanModal.open(id),

@@ -2,12 +2,12 @@ import { eventOf, moduleOf, type Notification } from '@/notifications/records'
 import type { RequestKind } from './kinds'
 import type { Request } from './records'
 
-/** What has happened to a request, if a notice is about it: requests of other modules have the same numbers. */
+/** Event of a notice about this request, otherwise undefined. Checks the module, too, since ids are only unique within a module. */
 export function eventOn(notice: Notification, { notices }: Pick<RequestKind, 'notices'>, { id }: Pick<Request, 'id'>): string | undefined {
   return moduleOf(notice) === notices && String(notice.info.requestId) === String(id) ? eventOf(notice) : undefined
 }
 
-/** After these a request that is shown is out of date. */
+/** Events after which a shown request has to be reloaded. */
 const changes: Record<RequestKind['notices'], readonly string[]> = {
   MAINTENANCE: ['REQUEST_ACCEPTANCE', 'REQUEST_CLOSURE'],
   PRODUCTION: ['REQUEST_ACCEPTANCE', 'REQUEST_CLOSURE', 'REQUEST_JOIN'],

@@ -9,36 +9,36 @@ export type Phase = 'starting' | 'calling' | 'ringing' | 'opening' | 'accepted' 
 
 export interface Call extends VideoCallInfo {
   phase: Phase
-  /** The other user isn't there, or doesn't answer. */
+  /** The other user isn't connected, or doesn't answer. */
   isUnavailable?: boolean
 }
 
-/** How long a phase lasts when nothing else happens, in milliseconds. */
-export const limits: Partial<Record<Phase, number>> = {
+/** Timeouts of the phases in milliseconds. */
+export const phaseTimeouts: Partial<Record<Phase, number>> = {
   starting: 20_000,
   calling: 60_000,
-  // The caller gives up first, and says so; this is for one who can't.
+  // Longer than `calling`: only needed when the caller has lost the connection.
   ringing: 75_000,
-  // Programs that don't keep early handshake messages have their camera open by then.
+  // Gives the caller's program time to open its camera, since older versions drop earlier handshake messages.
   accepted: 1500,
-  // The other side may still be asked whether its camera may be used.
+  // The other user may still have to allow the camera.
   connecting: 60_000,
   ended: 2000,
 }
 
 export type CallEvent =
-  /** The phase has lasted as long as it may. */
+  /** The timeout of the phase. */
   | { type: 'timeUp' }
-  /** What the log has answered to a new call. */
+  /** The log's answer to a new call. */
   | { type: 'logged'; videoChatId: VideoChatId }
   | { type: 'notLogged' }
-  /** What the user does; `leave` is a page that closes. */
+  /** Actions of the user; `leave` when the page is closed. */
   | { type: 'answer' | 'hangUp' | 'leave' }
-  /** A signal, whoever sent it. */
+  /** A signal of any sender, not only of the other side. */
   | { type: 'received'; from: unknown; signal: CallSignal }
-  /** What becomes of the way to the other side: he isn't there, the connection is lost, the user has gone to another device. */
+  /** From the signalling server: the other user isn't connected, the connection is lost, the user has connected from another device. */
   | { type: 'notAvailable' | 'offline' | 'takenOver' }
-  /** What the session tells. */
+  /** Events of the media session. */
   | { type: 'captured' | 'connected' | 'closed' | 'broken' }
   | { type: 'notCaptured'; refused: boolean }
 
@@ -50,42 +50,42 @@ export type Command =
   /** Opens camera and microphone, then the connection to the other side. */
   | { do: 'openSession' }
   | { do: 'handshake'; data: string }
-  /** Tells the user why, by the key of a text. */
+  /** Shows a warning; `text` is its text key. */
   | { do: 'warn'; text: string }
 
-export interface Step {
+export interface Transition {
   call: Call
   commands: Command[]
 }
 
 export const isOver = ({ phase }: Call) => phase === 'ended' || phase === 'gone'
 
-/** Both users have agreed to the call, whether they see each other yet or not. */
+/** The call was answered, though the video connection may not be open yet. */
 export const isInProgress = ({ phase, isCalling }: Call) =>
   ['accepted', 'connecting', 'talking'].includes(phase) || (phase === 'opening' && isCalling)
 
 export const startCall = (info: VideoCallInfo): Call => ({ ...info, phase: info.isCalling ? 'starting' : 'ringing' })
 
-/** What an event makes of a call, and what is to be done about it. */
-export function react(call: Call, event: CallEvent): Step {
+/** Returns the state of the call after an event, and the commands to run. */
+export function transition(call: Call, event: CallEvent): Transition {
   const { phase, isCalling, userId, videoChatId, request, moduleCode } = call
 
-  const become = (phase: Phase, ...commands: Command[]): Step => ({ call: { ...call, phase }, commands })
+  const become = (phase: Phase, ...commands: Command[]): Transition => ({ call: { ...call, phase }, commands })
   const stay = (...commands: Command[]) => become(phase, ...commands)
   const report = (outcome: Outcome): Command[] => (videoChatId === undefined ? [] : [{ do: 'report', outcome, videoChatId }])
-  /** Until the log has answered, the other side has heard of nothing. */
-  const tell = (type: 'answer' | 'ignore' | 'end'): Command[] =>
+  /** Without an id from the log, the other side hasn't been called yet. */
+  const signal = (type: 'answer' | 'ignore' | 'end'): Command[] =>
     videoChatId === undefined ? [] : [{ do: 'send', signal: { type, videoChatId } }]
   const warn = (text: string): Command => ({ do: 'warn', text })
 
-  /** An answered call counts as ended, whoever ends it; of any other the log learns from the side that does. */
+  /** An answered call is logged as ended, any other one with the given outcome. */
   const end = (unanswered: Outcome, ...commands: Command[]) =>
     become('ended', ...report(isInProgress(call) ? 'ended' : unanswered), ...commands)
-  const isMissed = (step: Step): Step => ({ ...step, call: { ...step.call, isUnavailable: true } })
+  const isMissed = (step: Transition): Transition => ({ ...step, call: { ...step.call, isUnavailable: true } })
   const giveUp = isCalling ? 'dropped' : 'unavailable'
 
   if (isOver(call)) {
-    // Somebody who has hung up by now doesn't let the other's phone ring.
+    // The user hung up before the log answered: nobody is called.
     if (event.type === 'logged') return stay({ do: 'report', outcome: 'dropped', videoChatId: event.videoChatId })
     return event.type === 'timeUp' ? become('gone') : stay()
   }
@@ -104,34 +104,34 @@ export function react(call: Call, event: CallEvent): Step {
     case 'answer':
       return phase === 'ringing' ? become('opening', { do: 'openSession' }) : stay()
     case 'hangUp':
-      return end(isCalling ? 'dropped' : 'rejected', ...(isInProgress(call) ? tell('end') : []), ...tell('ignore'))
+      return end(isCalling ? 'dropped' : 'rejected', ...(isInProgress(call) ? signal('end') : []), ...signal('ignore'))
     case 'leave':
-      return end(giveUp, ...tell('ignore'))
+      return end(giveUp, ...signal('ignore'))
 
     case 'captured':
       return isCalling ? become('connecting') : become('accepted', ...report('answered'))
     case 'notCaptured':
-      return end('rejected', ...tell('ignore'), warn(event.refused ? 'camera_permission' : 'videocamera_error'))
+      return end('rejected', ...signal('ignore'), warn(event.refused ? 'camera_permission' : 'videocamera_error'))
     case 'connected':
       return become('talking')
     case 'closed':
-      return end(giveUp, ...tell('ignore'))
+      return end(giveUp, ...signal('ignore'))
     case 'broken':
-      return end(giveUp, ...tell('ignore'), warn(phase === 'talking' ? 'call_lost' : 'call_not_connected'))
+      return end(giveUp, ...signal('ignore'), warn(phase === 'talking' ? 'call_lost' : 'call_not_connected'))
 
     case 'offline':
-      return end(giveUp, ...tell('ignore'), warn('call_lost'))
+      return end(giveUp, ...signal('ignore'), warn('call_lost'))
     case 'takenOver':
       return end(giveUp, { do: 'send', signal: { type: 'stopVideoCall' } })
     case 'notAvailable':
-      // It names nobody: only who waits for an answer takes it for his own.
+      // The server doesn't say which user isn't available, so this only counts in phases that wait for an answer.
       return ['starting', 'ringing', 'talking'].includes(phase) ? stay() : isMissed(become('ended', ...report('unavailable')))
 
     case 'timeUp':
       if (phase === 'starting') return become('ended', warn('call_not_connected'))
-      if (phase === 'accepted') return become('connecting', ...tell('answer'))
-      if (phase === 'connecting') return end('ended', ...tell('ignore'), warn('call_not_connected'))
-      return isMissed(end('unavailable', ...tell('ignore')))
+      if (phase === 'accepted') return become('connecting', ...signal('answer'))
+      if (phase === 'connecting') return end('ended', ...signal('ignore'), warn('call_not_connected'))
+      return isMissed(end('unavailable', ...signal('ignore')))
 
     case 'received': {
       const { from, signal } = event
