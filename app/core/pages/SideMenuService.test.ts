@@ -2,11 +2,13 @@ import type { Group } from '../organisation/records'
 import { expect, it, vi } from 'vitest'
 import { getOwnGroupInfoValue } from '../organisation/GroupService'
 import { getIconByModule } from './moduleIcon'
-import { hideCustomersPages } from './SideMenuService'
+import { addModule, hideCustomersPages } from './SideMenuService'
 
 vi.mock('../organisation/GroupService', () => ({ getOwnGroupInfoValue: vi.fn(() => null) }))
 
 it('knows the icon of a module, however its code is written', () => {
+  addModule({ pages: [], menu: { code: 'PRD', icon: 'fa-line-chart', entries: [] } })
+  addModule({ pages: [], menu: { code: 'MNT', icon: 'fa-wrench', entries: [] } })
   expect(['prd', 'MNT', 'XYZ'].map(getIconByModule)).toEqual(['fa-line-chart', 'fa-wrench', ''])
 })
 

@@ -1,12 +1,3 @@
-const moduleIcons: Partial<Record<string, string>> = {
-  MNT: 'fa-wrench',
-  MFC: 'fa-industry',
-  DCTX: 'fa-file',
-  PRC: 'fa-code-fork',
-  PRD: 'fa-line-chart',
-  RCT: 'fa-bolt',
-  TEL: 'fa-thermometer-half',
-  WRH: 'fa-building',
-}
+import { getSideMenu } from './SideMenuService'
 
-export const getIconByModule = (code: string) => moduleIcons[code.toUpperCase()] ?? ''
+export const getIconByModule = (code: string) => getSideMenu().find(menu => menu.code === code.toUpperCase())?.icon ?? ''

@@ -18,6 +18,7 @@ const view = () => Promise.resolve({})
 addModule(
   defineModule({
     code: 'PRD',
+    icon: 'fa-line-chart',
     route: 'production',
     prefix: 'prd',
     roles: { manager: 'USER.PRD.PRD_MANAGER' },

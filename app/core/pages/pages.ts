@@ -63,6 +63,7 @@ export interface MenuEntry extends Required<Title> {
 /** The core menu has no code. */
 export interface Menu {
   code?: ModuleCode
+  icon?: string
   entries: readonly MenuEntry[]
 }
 
@@ -94,6 +95,7 @@ export interface Screen<Role extends string> {
 
 interface ModuleTable<Role extends string> {
   code: ModuleCode
+  icon: string
   route: ModuleRoute
   /** First part of the URL paths and of the page names. */
   prefix: string
@@ -106,7 +108,7 @@ interface ModuleTable<Role extends string> {
 export const permissionOf = (role: RoleCode) =>
   (role === userTypes.ADMIN ? 'ADMIN' : role.replace(/^USER\./, '')) as RolePermission | 'ADMIN'
 
-export function defineModule<Role extends string>({ code, route, prefix, roles, offers, screens }: ModuleTable<Role>): AppModule {
+export function defineModule<Role extends string>({ code, icon, route, prefix, roles, offers, screens }: ModuleTable<Role>): AppModule {
   const nameOf = (role: Role, screen: string) => `${prefix}-${role}-${screen}`
 
   return {
@@ -129,6 +131,7 @@ export function defineModule<Role extends string>({ code, route, prefix, roles, 
     ),
     menu: {
       code,
+      icon,
       entries: screens.flatMap(({ name, menu, roles: own }) =>
         menu ? [{ ...menu, routes: own.map(role => ({ page: nameOf(role, name), role: roles[role] })) }] : [],
       ),

@@ -9,6 +9,7 @@ const showDocuments = { label: 'show_documents', roles: [userTypes.DCTX_MANAGER,
 
 export default defineModule({
   code: 'DCTX',
+  icon: 'fa-file',
   route: modules.dctx,
   prefix: 'dctx',
   roles: { admin: userTypes.ADMIN, manager: userTypes.DCTX_MANAGER, consumer: userTypes.DCTX_CONSUMER },

@@ -5,6 +5,7 @@ export const customersMenu: AppModule = {
   pages: [],
   menu: {
     code: 'MFC',
+    icon: 'fa-industry',
     entries: [
       { label: 'customers', icon: 'fa-industry', routes: [{ page: 'customers' }] },
       { label: 'requests', icon: 'fa-comments', routes: [{ page: 'mnt-admin-requests' }] },

@@ -9,6 +9,7 @@ const everyone = ['admin', 'operator', 'maintAssistant', 'supervisor', 'manager'
 
 const { pages, ...frame } = defineModule({
   code: 'MNT',
+  icon: 'fa-wrench',
   route: modules.maintenance,
   prefix: 'mnt',
   roles: {

@@ -13,6 +13,7 @@ const everyone = [...leaders, 'operator'] as const
 
 export default defineModule({
   code: 'PRC',
+  icon: 'fa-code-fork',
   route: modules.prc,
   prefix: 'prc',
   roles,

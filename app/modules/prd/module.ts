@@ -19,6 +19,7 @@ const planners = ['admin', 'manager'] as const
 
 export default defineModule({
   code: 'PRD',
+  icon: 'fa-line-chart',
   route: modules.prd,
   prefix: 'prd',
   roles,

@@ -6,6 +6,7 @@ const everyone = ['admin', 'manager'] as const
 
 export default defineModule({
   code: 'RCT',
+  icon: 'fa-bolt',
   route: modules.rct,
   prefix: 'rct',
   roles: { admin: userTypes.ADMIN, manager: userTypes.RCT_MANAGER },

@@ -5,6 +5,7 @@ const everyone = ['admin', 'manager', 'reader'] as const
 
 export default defineModule({
   code: 'TEL',
+  icon: 'fa-thermometer-half',
   route: modules.tel,
   prefix: 'tel',
   roles: { admin: userTypes.ADMIN, manager: userTypes.TEL_MANAGER, reader: userTypes.TEL_READER },

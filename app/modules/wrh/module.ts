@@ -5,6 +5,7 @@ const everyone = ['admin', 'manager'] as const
 
 export default defineModule({
   code: 'WRH',
+  icon: 'fa-building',
   route: modules.wrh,
   prefix: 'wrh',
   roles: { admin: userTypes.ADMIN, manager: userTypes.WRH_MANAGER },
