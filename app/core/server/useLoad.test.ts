@@ -65,8 +65,9 @@ it('lets whoever has asked again go on only once the newer answer is shown, and 
   const [first, second] = [slow(), slow()]
   const seen: unknown[] = []
   void loaded.load()
+  await wait(9000)
   void loaded.load().then(() => seen.push(loaded.value))
-  await wait(9999)
+  await wait(999)
   expect(ask).toHaveBeenCalledTimes(2)
   await wait(1)
   expect(ask).toHaveBeenCalledTimes(3)

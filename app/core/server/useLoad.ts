@@ -59,7 +59,7 @@ export function useLoad<Value>(ask: () => Promise<Value>, options: LoadOptions<V
   const changes = () => answeredWrites() + assigned
 
   /** The newest question, until it is answered. */
-  let underWay: { number: number; subject: unknown; page: unknown } | undefined
+  let underWay: { number: number; subject: unknown; page: unknown; sentAt: number } | undefined
   let latest = 0
   /** Number of the question whose answer is shown. */
   let shown = 0
@@ -116,7 +116,7 @@ export function useLoad<Value>(ask: () => Promise<Value>, options: LoadOptions<V
     stop('refresh')
     stop('afterCurrent')
     start('late', patience, () => value.value !== undefined && (loaded.lateSince = receivedAt))
-    const question = { number: ++latest, subject: of?.(), page: page?.() }
+    const question = { number: ++latest, subject: of?.(), page: page?.(), sentAt: Date.now() }
     underWay = question
     const before = changes()
     let isOutdated = false
@@ -141,10 +141,10 @@ export function useLoad<Value>(ask: () => Promise<Value>, options: LoadOptions<V
     if (isOutdated || timers.has('afterCurrent')) void askNow()
   }
 
-  /** Asks now, or after the same question that is under way, for which it waits ten seconds at most. */
+  /** Asks now, or after the same question that is under way, unless that has taken more than ten seconds. */
   function askAgain() {
     stop('repeat')
-    if (underWay && isWanted(underWay)) start('afterCurrent', patience, askNow)
+    if (underWay && isWanted(underWay)) start('afterCurrent', underWay.sentAt + patience - Date.now(), askNow)
     else void askNow()
   }
 
