@@ -1,4 +1,4 @@
-import { expect, people, test } from './support.ts'
+import { act, expect, people, press, test } from './support.ts'
 
 test('what is saved or done shows on the page, though its dialog was closed meanwhile', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/customers')
@@ -37,4 +37,23 @@ test('a refused form says why in one place; once that is closed, its first field
   await expect(page.getByText('Try again: nothing is saved twice')).toHaveCount(1)
   await dialog.getByRole('alert').getByRole('button', { name: 'Close' }).press('Enter')
   await expect(dialog.getByLabel('Name *')).toBeFocused()
+})
+
+test('the answer to a dialog that was closed leaves the next one alone', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/customers')
+  const dialog = page.getByRole('dialog')
+  for (const refusal of [undefined, { status: 409, body: { code: 5, message: 'The name is taken' } }]) {
+    await act(page, 'Caseificio Pian di Rovo', 'Edit customer')
+    await dialog.getByLabel('Name *').fill('Caseificio Pian di Rovo')
+    platform.next('PUT', 'groups/1031', { delay: 2000, ...refusal })
+    const answered = page.waitForResponse(response => response.request().method() === 'PUT')
+    await press(page, 'Save')
+    await press(page, 'Close')
+    await press(page, 'Add')
+    await dialog.getByLabel('Name *').fill('Latteria Belpiano')
+    await answered
+    await expect(page.locator('.toast')).toHaveCount(refusal ? 1 : 0)
+    await expect(dialog.getByLabel('Name *')).toHaveValue('Latteria Belpiano')
+    await dialog.getByRole('button', { name: 'Close' }).click()
+  }
 })

@@ -197,6 +197,24 @@ test('an operator asks for help, and the request shows once', async ({ page, pla
   await expect(page.getByRole('button', { name: 'Requests: Pending' })).toBeVisible()
 })
 
+test('a request that one may not read hides no other, and lost ones come with "Reload"', async ({ page, platform, signIn }) => {
+  const run = runOn(platform, 'Milling line')
+  const [hidden, lost, other] = platform.records.requests.where(({ kind }) => kind === 'production')
+  for (const request of [hidden, lost, other]) request!.productionId = run.id
+  let isDown = true
+  await page.route(`**/requests/${hidden!.id}?*`, route => route.fulfill({ status: 403, json: { code: 5, message: 'Not yours' } }))
+  await page.route(`**/requests/${lost!.id}?*`, route => (isDown ? route.fulfill({ status: 503 }) : route.fallback()))
+  await signIn(people.productionManager, `/prd/manager/lines/${run.lineId}`)
+  await press(page, 'Requests')
+  await expect(page.getByRole('main').getByRole('alert')).toContainText('An error has occurred')
+
+  isDown = false
+  await page.getByRole('main').getByRole('button', { name: 'Reload' }).first().click()
+  for (const { title } of [lost!, other!]) await expect(page.getByRole('link', { name: title })).toBeVisible()
+  await expect(page.getByRole('link', { name: hidden!.title })).toHaveCount(0)
+  await expect(page.getByText('Not yours')).toHaveCount(0)
+})
+
 test('the summary of a finished production leads to its stages', async ({ page, platform, signIn }) => {
   const run = endedRun(platform)
   const request = platform.records.requests.first(({ kind, currentStatus }) => kind === 'production' && currentStatus !== 'CLOSED')!

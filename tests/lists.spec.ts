@@ -1,4 +1,4 @@
-import { expect, people, test } from './support.ts'
+import { act, expect, people, press, test } from './support.ts'
 
 test("what is listed anew starts empty; a page that can't be had leaves the one that is shown", async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/contacts')
@@ -37,6 +37,40 @@ test('a page whose rows are gone gives way to the last one', async ({ page, plat
   users.where(({ firstName, surname }) => shown.includes(`${firstName} ${surname}`)).forEach(users.remove)
   await page.getByRole('search').getByRole('button', { name: 'Reload' }).click()
   await expect(page.getByText('16 - 30 of 30')).toBeVisible()
+})
+
+test('an answer from before a change never undoes it on the screen', async ({ page, signIn }) => {
+  await signIn(people.admin, '/customers')
+  const customer = page.getByRole('article').filter({ hasText: 'Pian di Rovo' })
+  await expect(customer).toBeVisible()
+  const [asked, changed, askedAgain] = [Promise.withResolvers<void>(), Promise.withResolvers<void>(), Promise.withResolvers<void>()]
+  await page.route(/\/ownCustomers\?/, async route => {
+    const response = await route.fetch()
+    asked.resolve()
+    await changed.promise
+    await route.fulfill({ response })
+    await page.unroute(/\/ownCustomers\?/)
+    // The next answer stays out.
+    await page.route(/\/ownCustomers\?/, () => askedAgain.resolve())
+  })
+  await press(page, 'Reload')
+  await asked.promise
+  await act(page, 'Caseificio Pian di Rovo', 'Deactivate')
+  await press(page, 'Confirm')
+  await expect(customer).toContainText('Disabled')
+  changed.resolve()
+  await askedAgain.promise
+  expect(await customer.textContent()).toContain('Disabled')
+})
+
+test('a card whose record was deleted goes by itself', async ({ page, platform, signIn }) => {
+  await page.clock.install()
+  await signIn(people.productionManager, '/prd/manager/lines')
+  await expect(page.getByRole('article')).toHaveCount(6)
+  platform.records.items.remove(platform.records.items.first(({ name }) => name === 'Valve assembly')!)
+  await page.clock.fastForward(31_000)
+  await expect(page.getByRole('article')).toHaveCount(5)
+  await expect(page.getByRole('main').getByRole('alert')).toHaveCount(0)
 })
 
 test('after a deletion the keyboard goes on in the neighbouring row', async ({ page, signIn }) => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, people, test } from './support.ts'
+import { act, expect, people, press, test } from './support.ts'
 
 /** The controls that lie under the message shown; of a dialog, nothing may. */
 const covered = (page: Page) =>
@@ -58,3 +58,18 @@ for (const viewport of [
     expect(await covered(page)).toEqual([])
   })
 }
+
+test('what was refused after its dialog was closed stays told while the list loads again', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/customers')
+  await act(page, 'Caseificio Pian di Rovo', 'Deactivate')
+  platform.next('PUT', 'groups/1031/deactivation', { delay: 1000, status: 409, body: { code: 5, message: 'Its orders are open' } })
+  await press(page, 'Confirm')
+  await press(page, 'Close')
+  const message = page.locator('.toast')
+  await expect(message).toContainText('Its orders are open')
+  const loaded = page.waitForResponse(/ownCustomers\?/)
+  await press(page, 'Reload')
+  await loaded
+  await expect(page.getByRole('button', { name: 'Reload', exact: true })).toBeEnabled()
+  await expect(message).toContainText('Its orders are open')
+})

@@ -97,7 +97,7 @@ test('what is counted until the end is booked, and asks for what it still lacks'
   // 30 more pieces than the castings at the line are enough for.
   count(134)
   await save.click()
-  await expect(dialog.getByRole('alert')).toContainText('more was counted until then')
+  await expect(dialog.getByRole('alert')).toContainText('its final counts don’t fit')
   await expect(dialog.getByRole('article')).toContainText(/Remaining 16/i)
   expect([run.endTime, held()]).toEqual([expect.any(Number), 120])
 
@@ -113,7 +113,9 @@ test('what is counted until the end is booked, and asks for what it still lacks'
   await save.click()
   await expect(dialog).toBeHidden()
   expect(held()).toBe(200 - 142)
-  const booked = platform.records.movements.where(({ productionId, type, code }) => productionId === run.id && type === 'IN' && code === null)
+  const booked = platform.records.movements.where(
+    ({ productionId, type, code }) => productionId === run.id && type === 'IN' && code === null,
+  )
   expect(booked.map(({ qty }) => qty)).toEqual([140, 2])
 })
 

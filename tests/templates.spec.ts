@@ -156,6 +156,48 @@ test('the stages of a template are changed one by one', async ({ page, platform,
   await expect(ofSetUp).toBeFocused()
 })
 
+test('two people work on one template: stages are numbered anew, and a property stays as one of them has changed it', async ({
+  join,
+  page,
+  platform,
+  signIn,
+}) => {
+  const template = templateNamed(platform, 'Impeller 40 mm')
+  const property = platform.records.templateProperties.get(template.propertyIds[0]!)
+  const { required } = property
+  await signIn(people.admin, pageOf(platform, template.name))
+  const office = await join(people.productionManager, pageOf(platform, template.name, 'manager'))
+  const describe = async (dialog: Locator, name: string) => {
+    await dialog.getByLabel('Name *').filter({ visible: true }).last().fill(name)
+    await choose(dialog.getByLabel('Category *').filter({ visible: true }), 'Quality control')
+    await dialog.getByRole('radio', { name: 'Temporal production' }).filter({ visible: true }).check()
+  }
+
+  await act(page, template.name, 'Edit template')
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('group', { name: property.name }).getByLabel('Required').click()
+  await dialog.getByRole('button', { name: 'Add stage' }).click()
+  await describe(dialog, 'Mine')
+
+  await office.getByRole('button', { name: 'Add stage' }).click()
+  const other = office.getByRole('dialog')
+  await describe(other, 'Theirs')
+  await other.getByRole('button', { name: 'Add property' }).click()
+  await choose(other.getByRole('group', { name: 'Property' }).getByLabel('Name *'), property.name)
+  await other.getByRole('button', { name: 'Save' }).click()
+  await expect(other).toBeHidden()
+
+  await dialog.getByRole('button', { name: 'Next' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  expect(template.stages.slice(-2).map(({ name }) => name)).toEqual(['Theirs', 'Mine'])
+  expect(property.required).toBe(!required)
+  const { stages } = platform.requests.findLast(({ method, path }) => method === 'PUT' && path.endsWith(`/${template.id}`))!.body as {
+    stages: { sequenceOrderNumber: number }[]
+  }
+  expect(stages.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual([1, 2, 3, 4, 5])
+})
+
 test('templates are filtered, hidden, cloned and deleted', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/prd/admin/templates')
   await act(page, 'Shaft 25 mm', 'Hide template')

@@ -18,6 +18,12 @@ export function whileShown(part: Shown) {
 /** Brings everything on the screen up to date: after a lost answer to a write, a gap in the notices, or a new login. */
 export const refreshAll = () => shown.forEach(part => part.refresh())
 
+/** For the user's "Reload": `load` asks at once for what he means by it, and all else on the screen follows. */
+export function reloadAll(load: () => unknown) {
+  refreshAll()
+  load()
+}
+
 /** Since when something on the screen is out of date. */
 export const outOfDateSince = computed(() => {
   const times = [...shown].flatMap(({ lateSince }) => lateSince ?? [])

@@ -10,7 +10,7 @@ import { normaliseActivity, normaliseAssigned } from './normalisers'
 
 const path = (rest: string) => getModuleResourcePath(modules.prc, rest)
 
-/** What the server compares finished activities with; missing and empty keys ask for all. */
+/** Search parameters for finished activities; missing ones match everything. */
 export interface ActivitiesQuery {
   itemId?: readonly ItemId[]
   categoryId?: readonly StageCategory['id'][]
@@ -19,9 +19,9 @@ export interface ActivitiesQuery {
   until?: number
 }
 
-/** What the logged operator has to do, and what he has begun. */
+/** The activities assigned to the signed-in operator. */
 export const getActivites = async () => normaliseAssigned((await get<AssignedActivities>(path('productionOrderActivities'))).assigned)
-/** An activity is known by its stage. */
+/** The id of an activity is that of its stage. */
 export const getActivityById = (id: StageId) => get<Activity>(path('productionOrderActivities/:id'), { id }).then(normaliseActivity)
 export const getActivitesArchive = (page?: PageQuery, filter?: ActivitiesQuery) =>
   getPage<Activity>(path('productionOrderActivityArchive'), page, filter).then(eachRow(normaliseActivity))

@@ -6,13 +6,13 @@ import type { OrderId, SubProductionId } from './records'
 import { getProductionDocuments, getStageDocuments } from '../prd/ProductionService'
 import { getOrderDocumentation } from './ProductionOrderService'
 
-/** Whose documents they are. */
+/** What the documents belong to. */
 export type DocumentOwner =
   | { level: 'ORDER'; id: OrderId }
   | { level: 'SUB-PRODUCTION'; id: SubProductionId }
   | { level: 'STAGE'; id: SubProductionId; stageId: StageId }
 
-/** What is attached to an order or a part of one. On the server sub-productions and their stages are those of productions. */
+/** The documents of an order, a sub-production or a stage. The server stores the latter two with those of productions. */
 export function getDocuments(owner: DocumentOwner, page?: PageQuery): Promise<PageResult<Document>> {
   if (owner.level === 'ORDER') return getOrderDocumentation(owner.id, page)
   return owner.level === 'STAGE' ? getStageDocuments(owner.id, owner.stageId, page) : getProductionDocuments(owner.id, page)

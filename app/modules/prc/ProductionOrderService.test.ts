@@ -22,7 +22,7 @@ it.each<[sent: string, ask: () => Promise<unknown>, answer: unknown, body?: obje
     empty,
   ],
   ['GET productionOrders/7?shortInfo=true', () => ProductionOrderService.getOrderShortInfoById(id), { id, summary: {} }],
-  // The star goes.
+  // The order is no favourite any more.
   ['PUT productionOrders/7/priority', () => ProductionOrderService.favoriteOrder(id, true), {}, { currentPriority: 1 }],
   ['PUT productionOrders/7/priority', () => ProductionOrderService.favoriteOrder(id, false), {}, { currentPriority: 0 }],
   ['POST subProductions/7/stages/71/end', () => ProductionOrderService.endActivityOperator(id, stageId), {}],
@@ -44,7 +44,7 @@ it.each<[sent: string, ask: () => Promise<unknown>, answer: unknown, body?: obje
   expect(options.body && (JSON.parse(options.body) as unknown)).toEqual(body)
 })
 
-it('gives lists to whatever has none', async () => {
+it('adds missing lists', async () => {
   answers.mockReturnValue({ id, subProductions: [{ id, stages: [{ id: stageId }], currentStage: null }] })
   expect(await ProductionOrderService.getOrder(id)).toMatchObject({
     tags: [],

@@ -17,9 +17,9 @@ const orders = (rest = '') => path(`productionOrders${rest}`)
 const subProductions = (rest = '') => path(`subProductions${rest}`)
 const stages = (rest: string) => subProductions(`/:instanceId/stages/:stageId/${rest}`)
 
-/** What the server compares orders with; missing and empty keys ask for all. */
+/** Search parameters for orders; missing ones match everything. */
 export interface OrdersQuery {
-  /** Without any, all but the concluded ones come. */
+  /** If missing, all orders except concluded ones match. */
   status?: readonly OrderStatus[]
   since?: number
   until?: number
@@ -27,7 +27,7 @@ export interface OrdersQuery {
   businessUnitId?: readonly ItemId[]
   skuId?: readonly SkuId[]
   templateId?: readonly PrcTemplateId[]
-  /** Their descriptions. */
+  /** Descriptions of the tags. */
   tag?: readonly string[]
   roleCode?: string | null
 }
@@ -35,16 +35,16 @@ export interface OrdersQuery {
 export const getOrders = (page?: PageQuery, filter?: OrdersQuery) =>
   getPage<ListedOrder>(orders(), page, filter).then(eachRow(normaliseListedOrder))
 export const getOrder = (id: OrderId) => get<ProductionOrder>(orders('/:id'), { id }).then(normaliseOrder)
-/** As much as a card shows. */
+/** Returns only the fields that a card shows. */
 export const getOrderShortInfoById = (id: OrderId) => get<ListedOrder>(orders('/:id'), { id, shortInfo: true }).then(normaliseListedOrder)
 export const deleteOrderById = (id: OrderId) => remove(orders('/:id'), { id })
-/** Everybody who works on it rests. */
+/** Pauses the work of all operators. */
 export const orderPause = (id: OrderId) => post(orders('/:id/pause'), {}, { id })
-/** Turns its star, which it has when its priority is 0. */
+/** Toggles the star. Favourites have the priority 0. */
 export const favoriteOrder = (id: OrderId, isFavorite: boolean) =>
   put(orders('/:id/priority'), { currentPriority: isFavorite ? 1 : 0 }, { id })
 
-/** What an order of the template would be, for the user to complete. */
+/** Returns the server's proposal for a new order from this template. Nothing is stored yet. */
 export const getNewInstance = (templateId: PrcTemplateId) =>
   get<NewProductionOrder>(orders('/newInstance'), { templateId }).then(normaliseProposal)
 export const startNewInstance = (order: NewProductionOrder) => postFor<ProductionOrder>(orders(), order).then(normaliseOrder)
@@ -59,8 +59,7 @@ export const editSubProductionInstance = (subProduction: Pick<SubProduction, 'id
 
 const step = (name: string) => (id: SubProductionId, stageId: StageId) => post(subProductions(`/:id/${name}`), { stageId }, { id })
 export const pauseSubProductionInstance = step('pause')
-export const resumeSubProdutionInstance = step('resume')
-/** Ends the sub-production on its last stage. */
+/** Moves on to the next stage, or ends the sub-production if this is its last one. */
 export const nextStageSubProductionInstance = step('nextStage')
 
 export const editSubStageInstance = (instanceId: SubProductionId, saved: StageInstance) =>
@@ -71,10 +70,10 @@ export const startActivityOperator = work('start')
 export const pauseActivityOperator = work('pause')
 export const resumeActivityOperator = work('resume')
 export const endActivityOperator = work('end')
-/** Ends somebody else's work. */
+/** Ends the work of another operator. */
 export const completeOperatorWork = (instanceId: SubProductionId, stageId: StageId, id: UserVrkId) =>
   post(stages('completeOperatorWork'), { id }, { instanceId, stageId })
-/** Corrects how long the logged user has worked on a stage. */
+/** Corrects the user's own working time on a stage. */
 export const editWorkingTime = (instanceId: SubProductionId, stageId: StageId, actualDuration: number) =>
   putFor<OrderStage>(stages('actualDuration'), { actualDuration }, { instanceId, stageId }).then(normaliseOrderStage)
 
@@ -86,7 +85,7 @@ export const deleteOrderNote = (prdInstanceId: OrderId, id: NoteId) => remove(`$
 
 export const getOrderDocumentation = (prdInstanceId: OrderId, page?: PageQuery) =>
   getPage<Document>(orders('/:prdInstanceId/documents'), page, {}, { prdInstanceId }).then(eachRow(normaliseDocument))
-/** Each answers the list as it is stored. */
+/** These functions return the list as stored. */
 export const storeDocuments = async (at: string, documents: readonly DocumentDraft[], ids: Values) =>
   (await putForWrapped<{ results: Document[] }>(at, { documents }, { results: [] }, ids).then(eachRow(normaliseDocument))).results
 export const saveDocuments = (id: OrderId, documents: readonly DocumentDraft[]) =>

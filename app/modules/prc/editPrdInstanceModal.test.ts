@@ -16,7 +16,7 @@ it.each<[sent: string, open: () => unknown, former: object]>([
   ['productionOrders/7', () => modal.editOrder(record(null) as never), record(null)],
   ['subProductions/7', () => modal.editSubProduction(record(null) as never), record(null)],
   ['subProductions/7/stages/71', () => modal.editSubStage(id, stage(null) as never), stage(null)],
-])('saves a note at %s beside what an operator has measured meanwhile', async (sent, open, former) => {
+])('saves a note at %s without overwriting values saved meanwhile', async (sent, open, former) => {
   const fetched = vi.fn<typeof fetch>(() => Promise.resolve(Response.json(record('25'))))
   vi.stubGlobal('fetch', fetched)
   vi.clearAllMocks()

@@ -12,7 +12,7 @@ import {
   getSubProduction,
 } from './ProductionOrderService'
 
-/** Each answers the saved record. */
+/** These functions return the saved record. */
 export const editOrder = (order: ProductionOrder, mode?: InstanceEditMode) =>
   openRecord(order, { reread: () => getOrder(order.id), save: edited => editProductionInstance({ ...edited, id: order.id }) }, mode)
 export const editSubProduction = (subProduction: SubProduction, mode?: InstanceEditMode) =>
@@ -22,13 +22,13 @@ export const editSubProduction = (subProduction: SubProduction, mode?: InstanceE
     mode,
   )
 
-/** The server keeps the work of those who have left the stage; who is on it is all that is edited. */
+/** Operators who were removed from the stage aren't edited; the server keeps their work. */
 export const withPresentOperators = <Stage extends Pick<StageInstance, 'operators'>>(stage: Stage): Stage => ({
   ...stage,
   operators: stage.operators?.filter(({ currentlyInvolved }) => currentlyInvolved !== false),
 })
 
-/** A stage may choose from the items and people of the business unit. */
+/** Items and operators can be chosen from the business unit. */
 const stageEditor =
   (read: (id: SubProductionId, stageId: StageId) => Promise<StageInstance | undefined>) =>
   (id: SubProductionId, stage: StageInstance, mode?: StageEditMode, businessUnitId?: ItemId) =>
@@ -46,5 +46,5 @@ const stageEditor =
     )
 
 export const editSubStage = stageEditor(async (id, stageId) => (await getSubProduction(id)).stages.find(stage => stage.id === stageId))
-/** For those who work on it: they may not read the whole sub-production. */
+/** For operators, who may not read the whole sub-production. */
 export const editActivityStage = stageEditor(async (_, stageId) => (await getActivityById(stageId)).stage)

@@ -17,7 +17,7 @@ import { normaliseProperty, normaliseRun, normaliseStage, normaliseTemplatePrope
 import { isMissingInOrder } from '../prd/shared/properties/requiredProperties'
 import { inOrder } from '../prd/shared/templates/stageDraft'
 
-/** Views know one way for a value to be missing. */
+/** Uses null for all missing values, so that views needn't check for empty texts. */
 function normaliseValues(property: InstanceProperty) {
   for (const entry of normaliseProperty(property).values) if (isMissingInOrder(entry.value)) entry.value = null
 }
@@ -35,7 +35,7 @@ const completeOwn = normaliser<OwnOfStage>({
   activeItemRequests: [],
   plannedDuration: null,
 })
-/** What stages of orders have besides those of other productions, whose normaliser comes first. */
+/** Completes what only stages of orders have. Call `normaliseStage` first. */
 const completeStage: Normalise<OrderStage> = stage => {
   for (const { properties } of [stage, ...stage.ipcList]) properties.forEach(normaliseValues)
   return completeOwn(stage)
@@ -65,7 +65,7 @@ const emptySummary: OrderSummary = {
   operators: { currentlyWorking: 0, total: 0 },
   items: [],
 }
-/** What an order has in lists too. */
+/** Fields that orders in lists have too. */
 const emptyOrder = { name: '', processOrder: '', item: { name: '' }, startTime: null, endTime: null, sku: null, summary: emptySummary }
 export const normaliseOrder = normaliser<ProductionOrder>(
   { ...emptyOrder, tags: [], properties: [], noteList: [], documents: [], subProductions: [] },
@@ -75,7 +75,7 @@ export const normaliseOrder = normaliser<ProductionOrder>(
 const completeListedOrder = normaliser<ListedOrder>({ ...emptyOrder, subProductions: [] })
 export const normaliseListedOrder: Normalise<ListedOrder> = order => {
   const { sku } = order as { sku: unknown }
-  // A list may name the SKU by its code alone.
+  // Lists may contain only the code of the SKU.
   if (typeof sku === 'string') order.sku = { code: sku }
   return completeListedOrder(order)
 }

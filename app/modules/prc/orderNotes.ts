@@ -2,7 +2,7 @@ import type { NoteOwner } from '../prd/shared/notes/NoteService'
 import type { OrderId } from './records'
 import { deleteOrderNote, getOrderNotes, saveOrderNote } from './ProductionOrderService'
 
-/** Sub-productions and stages have theirs where productions have them. */
+/** For orders. The notes of sub-productions and stages are in `NoteService`. */
 export const orderNotes = (id: OrderId): NoteOwner => ({
   getNotes: page => getOrderNotes(id, page),
   saveNote: note => saveOrderNote(id, note),

@@ -4,12 +4,12 @@ import { vrkColors } from '@/core/constants'
 
 interface OrderSign {
   icon: string
-  /** Of a label, and of a whole card. */
+  /** Colour of labels and cards. */
   tone?: 'info' | 'good' | 'warn' | 'bad'
   color: string
 }
 
-/** How an order's state is told at a glance; its text key is the state itself. */
+/** Icon and colours for the status of an order. The status itself is the text key. */
 export const orderSigns = byCode<OrderStatus, OrderSign>(
   {
     INSTANTIATED: { icon: 'fa-play', color: vrkColors.info },

@@ -1,7 +1,7 @@
 import type { Activity, ProductionOrder, SubProduction } from './orders/records'
 import { eventOf, moduleOf, type Notification } from '@/notifications/records'
 
-/** After these, orders and what belongs to them stand otherwise. */
+/** Events that make shown orders, sub-productions and activities out of date. */
 const events: readonly string[] = [
   'ORDER_END',
   'SUB_PRODUCTION_START',
@@ -14,19 +14,19 @@ const events: readonly string[] = [
   'PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE',
 ]
 const isProduction = (notice: Notification) => moduleOf(notice) === 'PRODUCTION'
-const tellsOfWork = (notice: Notification) => isProduction(notice) && events.includes(eventOf(notice))
+const isWorkNotice = (notice: Notification) => isProduction(notice) && events.includes(eventOf(notice))
 const isSame = (told: unknown, id: string | number) => String(told) === String(id)
 
-/** Its own end names the order as `id`. */
+/** `ORDER_END` has the order's id in `id`, the others in `productionOrderId`. */
 export const concernsOrder = (notice: Notification, { id }: Pick<ProductionOrder, 'id'>) =>
-  tellsOfWork(notice) && [notice.info.id, notice.info.productionOrderId].some(told => isSame(told, id))
+  isWorkNotice(notice) && [notice.info.id, notice.info.productionOrderId].some(told => isSame(told, id))
 
 export const concernsSubProduction = (notice: Notification, { id }: Pick<SubProduction, 'id'>) =>
-  tellsOfWork(notice) && isSame(notice.info.subProductionId, id)
+  isWorkNotice(notice) && isSame(notice.info.subProductionId, id)
 
 const isAbout = ({ info }: Notification, { productionOrder, subProduction, stage }: Activity) =>
   isSame(info.productionOrderId, productionOrder.id) && isSame(info.subProductionId, subProduction.id) && isSame(info.stageId, stage.id)
-export const concernsActivity = (notice: Notification, shown: Activity) => tellsOfWork(notice) && isAbout(notice, shown)
-/** Whether the user has been taken off the stage. */
-export const takesAway = (notice: Notification, shown: Activity) =>
+export const concernsActivity = (notice: Notification, shown: Activity) => isWorkNotice(notice) && isAbout(notice, shown)
+/** Whether the user was removed from the stage. */
+export const removesOperator = (notice: Notification, shown: Activity) =>
   isProduction(notice) && eventOf(notice) === 'SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL' && isAbout(notice, shown)

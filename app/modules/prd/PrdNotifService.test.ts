@@ -147,7 +147,7 @@ it.each(events)(
   },
 )
 
-it('knows these events and no others', () => {
+it('handles only these events', () => {
   expect(Object.keys(noticeKinds).sort()).toEqual(events.map(([event]) => event).sort())
   for (const event of ['instance_end', 'toString', 'SOMETHING_ELSE']) {
     const unknown = notice(event)
@@ -160,7 +160,7 @@ it('knows these events and no others', () => {
   }
 })
 
-it('says nothing for a field that is missing', () => {
+it('leaves out missing fields', () => {
   expect(textOf(notice('INSTANCE_END', [manager], { lineName: undefined, processOrder: null }))).toBe('Production ended PO')
   expect(textOf(notice('UNREAD_MESSAGES', [manager], { notificationsNumber: 1 }))).toMatch(/^1 unread message\. /)
 })
@@ -169,7 +169,7 @@ it.each([
   [{ productionType: 'LINE' }, [operator], line, [operator], { query: { fill: 'IPC' } }],
   [{}, [manager, supervisor], sub, [supervisor], { query: { fill: 'IPC' } }],
   [{}, [manager, operator], activity, [manager, operator], {}],
-])('leads from a control due, %o, to where the work is seen', async (changes, roles, [module, screen, target], held, fields) => {
+])('opens the right page for the notice of a control: %o', async (changes, roles, [module, screen, target], held, fields) => {
   await PrdNotifService.action(notice('IPC', roles, changes))
   expect(vi.mocked(openAsRole).mock.calls).toEqual([[module, screen, { params: target, ...fields }, held, true]])
 })
@@ -185,7 +185,7 @@ it('opens unread messages at the chat', async () => {
   )
 })
 
-it('opens a request of an order among those of orders', async () => {
+it('opens requests of orders in the module of orders', async () => {
   await PrdNotifService.action(notice('REQUEST_CLOSURE', [manager], { instanceStageId: 12 }))
   expect(vi.mocked(openAsRole)).toHaveBeenCalledWith(
     'production-order',
@@ -196,7 +196,7 @@ it('opens a request of an order among those of orders', async () => {
   )
 })
 
-/** The address shown ends with 7, and with 30 for a sub-production. */
+/** The open page has the id 7, or 30 for a sub-production. */
 it.each([
   ['INSTANCE_START', 'prd-operator-line', {}, false],
   ['INSTANCE_START', 'prd-operator-line', { lineId: 8 }, true],

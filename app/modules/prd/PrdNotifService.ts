@@ -11,7 +11,7 @@ const kindOf = (notice: Notification) => {
   return Object.hasOwn(noticeKinds, event) ? noticeKinds[event] : undefined
 }
 
-/** The notices of production, and of its orders. */
+/** Notices of the production module, including those of production orders. */
 const PrdNotifService: NoticeHandler = {
   showAlert(notice) {
     const kind = kindOf(notice)
@@ -22,8 +22,8 @@ const PrdNotifService: NoticeHandler = {
   message({ notice }: { notice: Notification }) {
     const kind = kindOf(notice)
     if (!kind) return null
-    const { says, detail } = kind
-    return detail ? h(ProductionNotice, { info: notice.info, says, detail }) : h(RequestNotice, { notice, text: says, itemIcon: 'fa-road' })
+    const { text, detail } = kind
+    return detail ? h(ProductionNotice, { info: notice.info, text, detail }) : h(RequestNotice, { notice, text, itemIcon: 'fa-road' })
   },
 }
 export default PrdNotifService

@@ -11,7 +11,7 @@ it.each([
   ['saved as a draft', () => PrdTemplatesService.saveAsDraftTemplate(draft)],
   ['hidden', () => PrdTemplatesService.hideTemplateById(id)],
   ['shown again', () => PrdTemplatesService.makeVisibleTemplateById(id)],
-])('gives the stages of a template in their order when it is %s', async (_, ask) => {
+])('sorts the stages of a template when it is %s', async (_, ask) => {
   vi.stubGlobal('fetch', () =>
     Promise.resolve(Response.json({ ...draft, stages: [2, 3, 1].map(sequenceOrderNumber => ({ sequenceOrderNumber })) })),
   )

@@ -36,16 +36,16 @@ export const {
   moveDown: moveStageDown,
 } = templateStagesOf<TemplateId>(templates)
 
-/** The server wants a search text here, be it empty; without a limit everything comes. */
-export const searched = (search: string, lim?: number) => ({ search, ...(lim && { lim, pag: 1 }) })
+/** The server requires a search text, even an empty one. Without `lim` it returns all entries. */
+export const searchQuery = (search: string, lim?: number) => ({ search, ...(lim && { lim, pag: 1 }) })
 
-export const getStageCategories = (search = '', lim?: number) => getList<StageCategory>(path('stageCategories'), searched(search, lim))
+export const getStageCategories = (search = '', lim?: number) => getList<StageCategory>(path('stageCategories'), searchQuery(search, lim))
 /** Replaces the whole list. */
 export const saveStageCategories = (list: { stageCategories: StageCategory[] }) =>
   putForAny<{ stageCategories: StageCategory[] }>(path('stageCategories'), list)
 
 export const searchTemplateProperties = (search = '', lim?: number) =>
-  getList<TemplateProperty>(path('templateProperties'), searched(search, lim)).then(eachRow(normaliseTemplateProperty))
+  getList<TemplateProperty>(path('templateProperties'), searchQuery(search, lim)).then(eachRow(normaliseTemplateProperty))
 
 /** The limits that a SKU sets for some properties. */
 export const getSkuAssociaitonsValues = (skuId: SkuId, propertyIds: TemplatePropertyId[]) =>

@@ -5,7 +5,7 @@ import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
 import { getPage, type PageQuery } from '@/core/server/server'
 
-/** The server wants a search text, be it empty. */
+/** The server requires a search text, even an empty one. */
 export const searchCategories = (page: PageQuery = {}) =>
   getPage<RequestCategory>(getModuleResourcePath(modules.prd, 'productionRequestCategories'), page, {}, { search: page.search ?? '' }).then(
     eachRow(normaliseWord),

@@ -38,7 +38,7 @@ import {
 const path = (rest: string) => getModuleResourcePath(modules.prd, rest)
 const instances = (rest = '') => path(`productionInstances${rest}`)
 
-/** What a production of the template on the line would be, for the user to complete. */
+/** Returns the server's proposal for a new production from this template on this line. Nothing is stored yet. */
 export const getNewInstance = (templateId: TemplateId, lineId: ItemId) =>
   get<NewProductionInstance>(instances('/newInstance'), { templateId, lineId }).then(normaliseProposal)
 export const startNewInstance = (instance: NewProductionInstance) =>
@@ -56,7 +56,7 @@ export const deleteInstanceById = (id: ProductionId) => remove(instances('/:id')
 export const getLines = (page?: PageQuery, filter?: LinesQuery) =>
   getPage<ProductionLine>(path('lines'), page, filter).then(eachRow(normaliseLine))
 export const getLineById = (id: ItemId) => get<ProductionLine>(path('lines/:id'), { id }).then(normaliseLine)
-/** As much as a card shows. */
+/** Returns only the fields that a card shows. */
 export const getLineShortInfoById = (id: ItemId) => get<ProductionLine>(path('lines/:id'), { id, shortInfo: true }).then(normaliseLine)
 export const setLineSensors = (id: ItemId, sensors: Pick<LineSensor, 'id' | 'samplingSpeed' | 'productionSensorType'>[]) =>
   putForWrapped<{ sensors: LineSensor[] }>(path('lines/:id/sensors'), { sensors }, { sensors: [] }, { id })
@@ -69,7 +69,7 @@ export const deletePieceSamplingById = (id: SamplingId) => remove(path('pieceSam
 const step = (name: string) => (id: ProductionId, stageId: StageId) => post(instances(`/:id/${name}`), { stageId }, { id })
 export const pauseProduction = step('pause')
 export const resumeProduction = step('resume')
-/** Ends the production on its last stage. */
+/** Moves on to the next stage, or ends the production if this is its last one. */
 export const nextStage = step('nextStage')
 export const moveToLine = (id: ProductionId, lineId: ItemId) => put(instances('/:id/line'), { lineId }, { id })
 
@@ -87,7 +87,7 @@ export const saveStageNote = (prdInstanceId: ProductionId, stageId: StageId, not
 export const deleteStageNote = (prdInstanceId: ProductionId, stageId: StageId, id: NoteId) =>
   remove(`${stageNotes()}/:id`, { prdInstanceId, stageId, id })
 
-/** The roles whose holders may start a production. */
+/** The roles that may start productions. */
 export const getInstantiationRoles = () => getList<Role>(path('instantiationRoles'))
 export const saveInstantiationRoles = (roles: readonly Role[]) => post(path('instantiationRoles'), roles)
 
@@ -101,6 +101,6 @@ export const getStageDocuments = (prdInstanceId: ProductionId, stageId: StageId,
 export const prodMovements = (id: ProductionId, movements: MovementLine[]) => post(instances('/:id/movements'), { movements }, { id })
 export const getMovements = (id: ProductionId, page?: PageQuery) =>
   getPage<Movement>(instances('/:id/movements'), page, {}, { id }).then(eachRow(normaliseMovement))
-/** What it used up, and what came out of it. */
+/** Books the materials used and the products made. */
 export const saveManufacture = (id: ProductionId, manufacture: Manufacture) =>
   post(instances('/:id/manufacturedProductsMovements'), manufacture, { id })

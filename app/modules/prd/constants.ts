@@ -1,2 +1,2 @@
-/** For whatever takes its colour by turns or by choice. */
+/** The colours of charts and stage categories. */
 export const prdColors = ['#00BCD4', '#0097A7', '#607D8B', '#2196F3', '#673AB7', '#9C27B0', '#EC407A', '#795548'] as const

@@ -3,7 +3,7 @@ import { defineModule } from '@/core/pages/pages'
 import { showTab } from '@/items/showTab'
 import { requestScreens } from '@/requests/kinds'
 
-/** Production orders are worked by the same people. */
+/** Roles of this module and of production orders. */
 export const roles = {
   admin: userTypes.ADMIN,
   manager: userTypes.PRD_MANAGER,

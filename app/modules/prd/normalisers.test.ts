@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { vrkColors } from '@/core/constants'
 import { normaliseInstance, normaliseLine, normaliseProposal } from './normalisers'
 
-it('gives lists to whatever has none, and its line to what runs there', () => {
+it('adds missing lists, and the line to its current production', () => {
   const stage = { id: 1, breaks: null, noteList: [{ id: 2 }] }
   const line = normaliseLine({
     id: 7,
@@ -22,12 +22,12 @@ it('gives lists to whatever has none, and its line to what runs there', () => {
   expect(normaliseLine({ id: 7, currentProductionInstance: null } as unknown as ProductionLine).currentProductionInstance).toBeNull()
 })
 
-it('a proposal whose stages come without their lists can be completed', () =>
+it('completes a proposal whose stages have no lists', () =>
   expect(normaliseProposal({ stages: [{ name: 'Set-up', ipcList: null }] } as unknown as NewProductionInstance)).toMatchObject({
     properties: [],
     stages: [{ ipcList: [], properties: [] }],
   }))
 
-it('shows a part of an order, which runs on no line, like any other production', () => {
+it('adds a placeholder for the line of a sub-production', () => {
   expect(normaliseInstance({ id: 3 } as unknown as ProductionInstance)).toMatchObject({ line: { name: '-' }, stages: [] })
 })

@@ -27,7 +27,7 @@ export const normaliseProperty = normaliser<InstanceProperty>(
 export const normaliseNote = normaliser<Note>({ content: '', user: { firstName: '', surname: '', imageId: null } })
 const normaliseSampling = normaliser<Sampling>({ id: null, lastModifiedValue: null })
 
-/** Stages that count pieces have a number of controls, be it 0. */
+/** Stages that count pieces need `ipcOccurrences`, even if 0. */
 function withControls<Stage extends Pick<TemplateStage, 'type' | 'ipcOccurrences'>>(stage: Stage): Stage {
   if (countsPieces(stage)) stage.ipcOccurrences ??= 0
   return stage
@@ -77,7 +77,7 @@ export const normaliseStage: Normalise<StageInstance> = stage => {
   return withControls(completeStage(stage))
 }
 
-/** What a production has before it begins. */
+/** Defaults shared by proposals and stored productions. */
 const emptyPlan = {
   name: '',
   processOrder: '',
@@ -108,7 +108,7 @@ export const normaliseRun = normaliser<Run>(
   { ...partsOfPlan, currentStage: normaliseStage, noteList: normaliseNote },
 )
 
-/** What runs as part of an order has no line. */
+/** Productions that belong to an order have no line. */
 export const normaliseInstance: Normalise<ProductionInstance> = production => {
   production.line ??= { name: '-' }
   production.productMovementsCompleted ??= null
@@ -127,7 +127,7 @@ export const normaliseListedProduction = normaliser<ListedProduction>({
 
 const completeLine = normaliser<ProductionLine>({ name: '', sensors: [], currentProductionInstance: null, noWorkStartTime: null })
 export const normaliseLine: Normalise<ProductionLine> = line => {
-  // Inside the answer about a line, what runs on it needn't name it again.
+  // The server omits the line of a production inside the line's own response.
   if (line.currentProductionInstance) normaliseInstance(line.currentProductionInstance).line = { id: line.id, name: line.name }
   return completeLine(line)
 }

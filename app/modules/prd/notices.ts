@@ -6,10 +6,10 @@ import { openAsRole } from '@/users/openAsRole'
 
 type Info = Notification['info']
 
-/** What a notice concerns, on the lines below its text; written as that is. */
+/** The second line of a notice: what it is about. Patterns are written as in `NoticeKind.text`. */
 export interface NoticeDetail {
   icon: string
-  /** From the first to the second, when there are two. */
+  /** Two names are shown with an arrow between them. */
   names: readonly string[]
   inCapitals?: boolean
   processOrder: string
@@ -18,13 +18,13 @@ export interface NoticeDetail {
 
 interface NoticeKind {
   icon: string
-  /** Text keys in braces, fields in brackets, what is bold between asterisks. */
-  says: string
-  /** Missing where requests are told of, which look alike in every module. */
+  /** Pattern with text keys in braces, fields of the notice in brackets, and bold text between asterisks. */
+  text: string
+  /** Missing for notices about requests, which look the same in all modules. */
   detail?: NoticeDetail
-  /** Where a tap leads. */
+  /** Opens the page that the notice is about. */
   open?: (notice: Notification) => unknown
-  /** Whether the user needs no alert, most often because he looks at it already. */
+  /** Whether no alert is needed, usually because the page is open already. */
   isKnown?: (info: Info) => boolean
 }
 
@@ -34,7 +34,7 @@ const subProduction: NoticeDetail = { icon: 'fa-ticket', names: ['[productionOrd
 const stage: NoticeDetail = { ...subProduction, names: ['[productionOrderName] - [subProductionName]'] }
 const work: NoticeDetail = { ...stage, person: '[operatorFirstName] [operatorSurname]' }
 
-/** Identifiers come as they are; what is none opens nothing. */
+/** A missing id opens nothing. */
 const idOf = (info: Info, field: string) => info[field] as string | number
 const holds = ({ roles }: Notification, role: string) => roles.some(({ code }) => code === role)
 
@@ -55,12 +55,12 @@ const openSubProduction = ({ info, roles }: Notification, query = {}) =>
     roles,
     true,
   )
-/** Operators have no page for orders, but one for their own work. */
+/** Operators have no page for orders, but one for their own activities. */
 const openWork = (notice: Notification) => (holds(notice, userTypes.PRD_OPERATOR) ? openActivity(notice) : openSubProduction(notice))
 
-/** The page opens the fields of the control. */
+/** Makes the page open the form of the control. */
 const fields = { fill: 'IPC' }
-/** Whoever holds several roles acts as the one nearest to the work. */
+/** With several roles, the one closest to the work is used: operator, supervisor, manager. */
 function openControl(notice: Notification) {
   if (notice.info.productionType === 'LINE') return openLine('lineId', fields)(notice)
   if (holds(notice, userTypes.PRD_OPERATOR)) return openActivity(notice)
@@ -72,7 +72,7 @@ const isLineShown =
   (...fields: string[]) =>
   (info: Info) =>
     fields.some(field => isShown(modules.prd, 'line', info[field]))
-/** Of an order when the server says so; the code of the notice doesn't. */
+/** Notices of both modules have the same code; only those of orders have `instanceStageId`. */
 const requestModule = ({ instanceStageId }: Info) => (instanceStageId ? modules.prc : modules.prd)
 const openAnyRequest = (notice: Notification) => openRequest(requestModule(notice.info), notice)
 
@@ -82,76 +82,76 @@ const isSubProductionShown = ({ productionOrderId, subProductionId }: Info) =>
 
 const count = '*[stageCategoryDescription] [stageNumber]/[nStages]*'
 
-/** Every event of production, of its orders and of their requests, by the last part of its code. */
+/** All events of productions, orders and their requests, by the last part of their code. */
 export const noticeKinds: Partial<Record<string, NoticeKind>> = {
   IPC: {
     icon: 'fa-upload',
-    says: '*[piecesNumber]* {pieces_reached}. {perform_sampling}: *{ipc} [ipcNumber]/[ipcOccurrences]*.',
+    text: '*[piecesNumber]* {pieces_reached}. {perform_sampling}: *{ipc} [ipcNumber]/[ipcOccurrences]*.',
     detail: line,
     open: openControl,
   },
   INSTANCE_START: {
     icon: 'fa-play',
-    says: `{new_production_started}. ${count}`,
+    text: `{new_production_started}. ${count}`,
     detail: line,
     open: openLine('lineId'),
     isKnown: isLineShown('lineId'),
   },
   INSTANCE_END: {
     icon: 'fa-flag-checkered',
-    says: '{production_ended}',
+    text: '{production_ended}',
     detail: line,
     open: openProduction,
     isKnown: isLineShown('lineId'),
   },
   STAGE_ADVANCEMENT: {
     icon: 'fa-step-forward',
-    says: `{stage_change}. ${count}.`,
+    text: `{stage_change}. ${count}.`,
     detail: line,
     open: openLine('lineId'),
     isKnown: isLineShown('lineId'),
   },
   LINE_CHANGE: {
     icon: 'fa-share',
-    says: '{line_change}',
+    text: '{line_change}',
     detail: { ...line, names: ['[srcLineName]', '[dstLineName]'] },
     open: openLine('srcLineId'),
     isKnown: isLineShown('srcLineId', 'dstLineId'),
   },
 
-  ORDER_INSTANTIATION: { icon: 'fa-plus', says: '{order_instantiated}: *[name]*', detail: order, open: openOrder, isKnown: isOrderShown },
-  ORDER_END: { icon: 'fa-flag-checkered', says: '{order_ended}: *[name]*', detail: order, open: openOrder, isKnown: isOrderShown },
+  ORDER_INSTANTIATION: { icon: 'fa-plus', text: '{order_instantiated}: *[name]*', detail: order, open: openOrder, isKnown: isOrderShown },
+  ORDER_END: { icon: 'fa-flag-checkered', text: '{order_ended}: *[name]*', detail: order, open: openOrder, isKnown: isOrderShown },
   SUB_PRODUCTION_START: {
     icon: 'fa-play',
-    says: '{sub_production_started}. *[subProductionName]*',
+    text: '{sub_production_started}. *[subProductionName]*',
     detail: subProduction,
     open: openWork,
     isKnown: isSubProductionShown,
   },
   SUB_PRODUCTION_END: {
     icon: 'fa-flag-checkered',
-    says: '{sub_production_ended}. *[subProductionName]*',
+    text: '{sub_production_ended}. *[subProductionName]*',
     detail: subProduction,
     open: openWork,
     isKnown: isSubProductionShown,
   },
   SUB_PRODUCTION_STAGE_ADVANCEMENT: {
     icon: 'fa-step-forward',
-    says: `{sub_stage_change}. ${count}.`,
+    text: `{sub_stage_change}. ${count}.`,
     detail: stage,
     open: openWork,
     isKnown: isSubProductionShown,
   },
   SUB_PRODUCTION_STAGE_START: {
     icon: 'fa-play',
-    says: '{stage_started}: *[stageName]*',
+    text: '{stage_started}: *[stageName]*',
     detail: stage,
     open: openWork,
     isKnown: () => true,
   },
   SUB_PRODUCTION_STAGE_END: {
     icon: 'fa-flag-checkered',
-    says: '{stage_ended}: *[stageName]*',
+    text: '{stage_ended}: *[stageName]*',
     detail: stage,
     open: openWork,
     isKnown: () => true,
@@ -159,42 +159,42 @@ export const noticeKinds: Partial<Record<string, NoticeKind>> = {
 
   SUB_PRODUCTION_STAGE_OPERATOR_INSERT: {
     icon: 'fa-sign-in',
-    says: '{new_activity_available}: *[stageName]*',
+    text: '{new_activity_available}: *[stageName]*',
     detail: stage,
     open: openActivity,
   },
-  SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL: { icon: 'fa-times-circle-o', says: '{removed_from_activity}: *[stageName]*', detail: stage },
+  SUB_PRODUCTION_STAGE_OPERATOR_REMOVAL: { icon: 'fa-times-circle-o', text: '{removed_from_activity}: *[stageName]*', detail: stage },
   NEW_RUNNABLE_PRODUCTION_ORDER_ACTIVITY: {
     icon: 'fa-sign-in',
-    says: '{new_activity_available}: *[stageName]*',
+    text: '{new_activity_available}: *[stageName]*',
     detail: stage,
     open: openActivity,
   },
-  PRODUCTION_ORDER_ACTIVITY_START: { icon: 'fa-play', says: '{operator_start_activity}: *[stageName]*', detail: work, open: openWork },
+  PRODUCTION_ORDER_ACTIVITY_START: { icon: 'fa-play', text: '{operator_start_activity}: *[stageName]*', detail: work, open: openWork },
   PRODUCTION_ORDER_ACTIVITY_END: {
     icon: 'fa-flag-checkered',
-    says: '{operator_end_activity}: *[stageName]*',
+    text: '{operator_end_activity}: *[stageName]*',
     detail: work,
     open: openWork,
   },
   PRODUCTION_ORDER_ACTIVITY_FORCED_PAUSE: {
     icon: 'fa-pause',
-    says: '{activity_has_been_paused}: *[stageName]*',
+    text: '{activity_has_been_paused}: *[stageName]*',
     detail: stage,
     open: openActivity,
   },
   FORCED_OPERATOR_WORK_COMPLETION: {
     icon: 'fa-flag-checkered',
-    says: '{activity_has_been_ended}: *[stageName]*',
+    text: '{activity_has_been_ended}: *[stageName]*',
     detail: stage,
     open: openActivity,
   },
 
-  // The missed calls, and what happens to a request from its opening to its closure.
-  ...Object.fromEntries(Object.entries(requestSigns).map(([event, { icon, text }]) => [event, { icon, says: text, open: openAnyRequest }])),
+  // Missed calls, and the status changes of requests.
+  ...Object.fromEntries(Object.entries(requestSigns).map(([event, { icon, text }]) => [event, { icon, text, open: openAnyRequest }])),
   UNREAD_MESSAGES: {
     icon: unreadIcon,
-    says: '',
+    text: '',
     open: openAnyRequest,
     isKnown: info => isShown(requestModule(info), 'request', info.requestId),
   },

@@ -3,7 +3,7 @@ import { lookup } from '@/core/server/lookup'
 import { isSystemAdmin } from '@/core/session/authUserUtils'
 import { getInstantiationRoles } from './ProductionService'
 
-const starters = lookup(async () => (await getInstantiationRoles()).results, [])
+const starterRoles = lookup(async () => (await getInstantiationRoles()).results, [])
 
-/** Whether the user may start productions. It is no until the answer is here; a template that asks is drawn again then. */
-export const canUserStartProduction = () => isSystemAdmin() || actsAsOneOf(starters.read())
+/** Whether the user may start productions. Reactive: false until the roles are loaded. */
+export const canUserStartProduction = () => isSystemAdmin() || actsAsOneOf(starterRoles.read())

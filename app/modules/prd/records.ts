@@ -26,62 +26,62 @@ export const stageStatusTypes = { SCHEDULED: 'SCHEDULED', ACTIVE: 'ACTIVE', PAUS
 export type StageStatus = keyof typeof stageStatusTypes
 
 export interface PropertyValue {
-  /** Missing until it was filled; an empty text is a value. */
+  /** Null until it is filled in; an empty text is a value. */
   value: string | number | null
 }
 
-/** A template's property as a production, a stage or an in-process control fills it. */
+/** A template's property with its values in a production, a stage or an in-process control. */
 export interface InstanceProperty extends Omit<TemplateProperty, 'id' | 'valueType' | 'ownerTemplate'> {
   id: Id<'property of a production'>
   templateId: TemplatePropertyId
   valueType: ValueType
-  /** One entry, or as many as the array takes. */
+  /** One entry, or as many as `arrayDimension` says. */
   values: PropertyValue[]
-  /** Which of the choices was made last. */
+  /** The choice made last. */
   enumValueTemplateId?: EnumValue['id'] | null
   limitInferior?: number | null
   limitSuperior?: number | null
-  /** Reckoned by the server, like everything below. */
+  /** Calculated by the server, like everything below. */
   cp?: number | null
   cpk?: number | null
   average?: number | null
   variance?: number | null
 }
 
-/** What was recorded at a checkpoint of a stage. */
+/** The values recorded at an in-process control. */
 export interface IpcEntry {
-  /** From 1. */
+  /** Starts at 1. */
   number: number
   properties: InstanceProperty[]
 }
 
 export interface Break {
   startTime: number
-  /** Null while it lasts. */
+  /** Null during the break. */
   endTime: number | null
 }
 
-/** How many pieces a stage had made at a moment. */
+/** The number of pieces that a stage had made at this time. */
 export interface Sampling {
-  /** Only detections that have one can be changed. */
+  /** Samplings without an id can't be changed. */
   id: SamplingId | null
   stageId: StageId
   timestamp: number
-  /** Good pieces or scraps, by the series that it stands in. */
+  /** Good pieces or scraps, depending on the list. */
   lastModifiedValue: number | null
-  /** Good pieces planned by then. */
+  /** Good pieces planned until then. */
   expectedValue?: number | null
-  /** Share of scraps by then, in percent. */
+  /** Share of scraps until then, in percent. */
   scrapsPercentage?: number | null
   source: 'HUMAN' | 'SENSOR' | 'OTHER'
   valid: boolean
-  /** Foreseen, not measured. */
+  /** A forecast. */
   projection?: boolean
-  /** A pause begins here and lasts until the next one. */
+  /** A pause starts here and lasts until the next sampling. */
   pauseStart?: boolean
 }
 
-/** A count that somebody has made; one of the two values may be missing. */
+/** A count entered by a user; one of the two values may be missing. */
 export interface NewSampling {
   stageId: StageId
   timestamp: number
@@ -94,12 +94,12 @@ export interface Note {
   id?: NoteId
   content: string
   insertTime: number
-  /** Differs from the former once the note was changed. */
+  /** Differs from `insertTime` once the note has been changed. */
   lastModifiedTime: number
   user: Pick<User, 'vrkId' | 'firstName' | 'surname' | 'imageId'>
 }
 
-/** How an operator's work on a stage stands. */
+/** The status of an operator's work on a stage. */
 export const activityUserTypes = {
   INACTIVE: 'INACTIVE',
   IN_PROGRESS: 'IN_PROGRESS',
@@ -108,21 +108,21 @@ export const activityUserTypes = {
 } as const
 export type ActivityUserType = keyof typeof activityUserTypes
 
-/** One operator's work on one stage; times in epoch milliseconds, durations in milliseconds. */
+/** One operator's work on one stage. Times are epoch milliseconds, durations are milliseconds. */
 export interface StageOperator {
   user: Pick<User, 'id' | 'vrkId' | 'firstName' | 'surname' | 'imageId'>
   roleCode?: RoleCode
   status: ActivityUserType
-  /** Missing while the operator has never started. */
+  /** Missing until the operator has started. */
   since?: number | null
   until?: number | null
   actualDuration?: number | null
   workCompleted?: boolean
-  /** False once the operator was taken off the stage. */
+  /** False after the operator was removed from the stage. */
   currentlyInvolved?: boolean
 }
 
-/** A template's stage as it is run. */
+/** A stage of a production. */
 export interface StageInstance extends StagePlan {
   id: StageId
   name: string
@@ -136,27 +136,27 @@ export interface StageInstance extends StagePlan {
   endTime: number | null
   expectedEndTime: number | null
   plannedEndTime: number | null
-  /** When its count was reached, and when that was planned. */
+  /** When the expected number of pieces was reached, and when that was planned. */
   completionTimestamp: number | null
   expectedCompletionTimestamp: number | null
   currentPiecesNumber: number | null
   currentScrapsNumber: number | null
-  /** Planned by now. */
+  /** Planned until now. */
   expectedCurrentPiecesNumber: number | null
   properties: InstanceProperty[]
   ipcProperties: TemplateProperty[]
   ipcList: IpcEntry[]
   breaks: Break[]
-  /** For charts: pauses and what is foreseen stand among them. In the order of their times, like the others. */
+  /** For charts, sorted by time: contains pauses and forecasts too. */
   goodPiecesSamplings: Sampling[]
   scrapsSamplings: Sampling[]
-  /** What was really counted. */
+  /** Actual counts only. */
   editableGoodPiecesSamplings: Sampling[]
   editableScrapsSamplings: Sampling[]
   noteList: Note[]
-  /** What the stage works on. */
+  /** The items that the stage works on. */
   items?: Pick<Item, 'id' | 'name' | 'type'>[]
-  /** Of production orders only, like everything below. */
+  /** Production orders only, like everything below. */
   operators?: StageOperator[]
   documents?: Document[]
   requestIds?: RequestId[]
@@ -166,47 +166,47 @@ export interface StageInstance extends StagePlan {
   workCompleted?: boolean
 }
 
-/** Counts the pieces of a line. */
+/** A sensor that counts the pieces of a line. */
 export interface LineSensor extends Pick<Sensor, 'id' | 'name' | 'active' | 'samplingSpeed' | 'minSamplingSpeed' | 'currentSamplingSpeed'> {
   productionSensorType: ProductionSensorType
 }
 export const productionSensorTypes = ['GOOD_PIECES_COUNTER', 'SCRAPS_COUNTER'] as const
 export type ProductionSensorType = (typeof productionSensorTypes)[number]
 
-/** What is settled before a production starts. */
+/** Everything that is set before a production starts. */
 interface ProductionPlan extends Omit<ProductionDefaults, 'targetSpeed'> {
   name: string
   description?: string | null
-  /** The server makes one when it is left empty. */
+  /** Generated by the server if left empty. */
   processOrder: string
   sku: Sku | null
-  /** A free text, beside the list of notes. */
+  /** A free text; `noteList` is separate. */
   notes?: string | null
   properties: InstanceProperty[]
   sensors?: LineSensor[]
-  /** Where its materials are taken from. */
+  /** The warehouse that materials are taken from. */
   rawMaterialsWarehouse: Warehouse | null
-  /** Where its pieces go. */
+  /** The warehouse that finished pieces go to. */
   manufacturedProductsWarehouse: Warehouse | null
-  /** In their order. */
+  /** Sorted by `sequenceOrderNumber`. */
   stages: StageInstance[]
 }
 
-/** What the server proposes for a template on a line; nothing of it is stored. */
+/** The server's proposal for a production from a template on a line. Not stored. */
 export interface NewProductionInstance extends ProductionPlan {
   templateId: TemplateId
   line: Pick<Item, 'id' | 'name'>
-  /** For its pieces stages, where the template has one. */
+  /** The template's target speed, for stages that count pieces. */
   targetSpeed?: number | null
 }
 
-/** A production, be it on a line or part of an order. */
+/** A production on a line or a sub-production of an order. */
 export interface Run extends ProductionPlan {
   id: ProductionId
-  /** Null before it begins and once it has ended. */
+  /** Null before the start and after the end. */
   currentStage: StageInstance | null
   startTime: number | null
-  /** Set exactly when it has ended. */
+  /** Null until the production has ended. */
   endTime: number | null
   expectedEndTime: number | null
   plannedEndTime: number | null
@@ -214,21 +214,21 @@ export interface Run extends ProductionPlan {
   now: number
   /** In percent. */
   oee: number | null
-  /** Nobody changes it any more. */
+  /** Can't be changed any more. */
   archived: boolean
   users: Pick<User, 'vrkId' | 'firstName' | 'surname' | 'imageId'>[]
   requestIds: RequestId[]
-  /** The one that is open. */
+  /** The open request. */
   currentRequestId: RequestId | null
   noteList: Note[]
 }
 
-/** A run on a line. */
+/** A production on a line. */
 export interface ProductionInstance extends Run {
-  /** Its name is all that the server promises. */
+  /** The server may omit the line's id. */
   line: Pick<Item, 'name'> & Partial<Pick<Item, 'id'>>
   startTime: number
-  /** False on one that has ended without its stock movements. */
+  /** False if the production has ended but its stock movements aren't booked yet. */
   productMovementsCompleted: boolean | null
 }
 
@@ -238,34 +238,34 @@ export interface ListedProduction extends Pick<
   'id' | 'name' | 'startTime' | 'endTime' | 'plannedEndTime' | 'processOrder' | 'line' | 'archived' | 'productMovementsCompleted'
 > {
   skuCode: string | null
-  /** Also its text key. */
+  /** Is a text key too. */
   currentStatus: string
 }
 
-/** An item of the type `LINE` as production sees it. */
+/** A production line: an item of the type `LINE`. */
 export interface ProductionLine {
   id: ItemId
   name: string
   /** At most one of each type. */
   sensors: LineSensor[]
   currentProductionInstance: ProductionInstance | null
-  /** Since when nothing has run. */
+  /** When the last production ended. */
   noWorkStartTime: number | null
   /** The server's clock when it answered. */
   now: number
 }
 
-/** What the server compares lines with; missing and empty keys ask for all. */
+/** Search parameters for lines; missing ones match everything. */
 export interface LinesQuery {
   processOrder?: string
   skuId?: SkuId | SkuId[]
   categoryId?: StageCategory['id'][]
-  /** Whether something runs. */
+  /** Whether a production is running. */
   active?: boolean | null
   roleCode?: string | null
 }
 
-/** The same for productions that have ended. */
+/** Search parameters for productions that have ended. */
 export interface ProductionsQuery {
   since?: number
   until?: number

@@ -19,9 +19,9 @@ export interface MovementsQuery {
   customerUUID?: ContactId
 }
 
-/** All lines are booked, or none. */
+/** Books all lines or none. */
 export const createMovement = (movements: MovementLine[]) => post(path(), { movements })
 export const doManufacture = (manufacture: Manufacture) => post(path('/manufacture'), manufacture)
-/** The latest first. */
+/** Newest first. */
 export const getMovements = (page?: PageQuery, filter?: MovementsQuery) =>
   getPage<Movement>(path(), page, filter, { sortOrder: 'DESC' }).then(eachRow(normaliseMovement))

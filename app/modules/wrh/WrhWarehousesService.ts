@@ -13,15 +13,15 @@ import { normaliseProduct, normaliseWarehouse } from './records'
 const path = (rest: string) => getModuleResourcePath(modules.wrh, rest)
 
 export const getWarehouses = (page?: PageQuery) => getPage<Warehouse>(path('warehouses'), page).then(eachRow(normaliseWarehouse))
-/** Also found by its item. */
+/** Accepts the id of the warehouse or of its item. */
 export const getWarehouseById = (id: WarehouseId | ItemId) => get<Warehouse>(path('warehouses/:id'), { id }).then(normaliseWarehouse)
 
-/** Without a page all types of the group. */
+/** Returns all types if `page` is missing. */
 export const searchTypes = (page?: PageQuery) => getPage<WarehouseType>(path('warehouseTypes'), page)
 export const saveType = (type: Partial<WarehouseType>) => saveFor<WarehouseType>(path('warehouseTypes'), type)
 export const deleteTypeById = (id: WarehouseType['id']) => remove(path('warehouseTypes/:id'), { id })
 
-/** In one warehouse or in all. Conditions on attributes travel in the body, everything else in the query. */
+/** Searches one warehouse or all. The server expects conditions on attributes in the body and everything else in the query. */
 export const searchProducts = (
   page: PageQuery = {},
   { attributes = [], ...filter }: Partial<ProductFilter> = {},
@@ -31,7 +31,7 @@ export const searchProducts = (
     eachRow(normaliseProduct),
   )
 export const getProductById = (id: ProductId) => get<Product>(path('products/:id'), { id }).then(normaliseProduct)
-/** The answer needn't repeat the stock, which no edit changes. */
+/** Keeps the present stock if the response has none, as editing doesn't change it. */
 export const editProduct = (product: Product) =>
   putFor<Product>(path('products/:id'), product, { id: product.id }).then(saved =>
     normaliseProduct({ ...saved, productQuantity: saved.productQuantity ?? product.productQuantity }),
@@ -40,7 +40,7 @@ export const editProduct = (product: Product) =>
 export const getDeliveryNotesById = (id: DeliveryNoteId) => get<TransportDocument>(path('deliveryNotes/:id'), { id })
 export const saveDeliveryNotes = (document: Partial<TransportDocument>) => saveFor<TransportDocument>(path('deliveryNotes'), document)
 
-/** Shows a transport document in the program's own PDF page, outside the screen that asked for it. */
+/** Opens a transport document on the program's PDF page. */
 export const openDdt = (id: DeliveryNoteId) =>
   deviceUtil.openLink(
     fillAddress(appConfig.pdfViewerUrl, {

@@ -14,7 +14,7 @@ appConfig.serverPath = 'https://server'
 const answer = JSON.stringify({ id: 1, results: [], paginationInfo: {} })
 beforeEach(() => fetched.mockReset().mockImplementation(() => Promise.resolve(new Response(answer))))
 
-/** Identifiers are whatever the server makes of them. */
+/** The tests don't depend on the format of ids. */
 const id = (value: unknown) => value as never
 const conditions = [
   { name: 'Diameter', operator: '>', value: '7' },
@@ -28,11 +28,11 @@ it.each<[sent: string, call: () => Promise<unknown>, body?: object]>([
     () => searchProducts({ search: 'bar' }, { code: 'RM', attributes: [...conditions] }, id(4)),
     { attributes: conditions },
   ],
-  // The server takes an emptied field for an absent one.
+  // The server treats an empty field as missing.
   ['POST products/search?code=', () => searchProducts({}, { code: '' }), { attributes: [] }],
   ['GET warehouseTypes', () => searchTypes()],
   ['GET movements?pag=2&lim=15&sortOrder=DESC', () => getMovements({ pag: 2, lim: 15 }, queryOf({ since: null }))],
-  // A date that was kept in the browser comes back as text.
+  // A stored filter holds its dates as strings.
   [
     'GET movements?type=OUT&fromTs=1000&toTs=2000&productId=7&customerUUID=9&sortOrder=DESC',
     () =>
@@ -55,7 +55,7 @@ it.each<[sent: string, call: () => Promise<unknown>, body?: object]>([
   expect(request.body && JSON.parse(request.body)).toEqual(body)
 })
 
-it('opens a transport document in the page for PDFs, whatever the token is made of', () => {
+it('encodes the id and token in the address of a transport document', () => {
   const { device, journal } = fakeDevice()
   replaceDevice(device)
   appConfig.pdfViewerUrl = 'https://server/vorkanta-app/#/pdf-viewer'

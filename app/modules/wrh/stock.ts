@@ -1,10 +1,10 @@
 import type { NewProduct, Product, Stock, Warehouse } from './records'
 import { writeNumber } from '@/core/texts/numbers'
 
-/** Sums and products of decimals without their rounding errors. */
-export const exact = (qty: number) => Number(qty.toFixed(5))
+/** Removes the rounding errors of decimal arithmetic. */
+export const roundQuantity = (qty: number) => Number(qty.toFixed(5))
 
-/** What a warehouse holds of a product, in the unit that it is counted in there. */
+/** The stock of a product in a warehouse, in that warehouse's unit. */
 export function stockIn(product: Product | NewProduct, { id }: Pick<Warehouse, 'id'>): Pick<Stock, 'qty' | 'uom'> {
   const entries = 'productQuantity' in product ? product.productQuantity : []
   return entries.findLast(({ warehouse }) => warehouse.id === id) ?? { qty: 0, uom: product.uom }

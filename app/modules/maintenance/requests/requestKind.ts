@@ -25,7 +25,9 @@ const kind: RequestKind = {
   list: {
     name: 'mnt-requests',
     searchItems: page =>
-      isSystemAdmin() ? getMaintenanceItems(page) : getAllItems(page, { roleCode: routeRolesUtils.getCurrentRouteRole() }, { shortInfo: true }),
+      isSystemAdmin()
+        ? getMaintenanceItems(page)
+        : getAllItems(page, { roleCode: routeRolesUtils.getCurrentRouteRole() }, { shortInfo: true }),
     categories: 'malfunctionCategory',
   },
   repair: {

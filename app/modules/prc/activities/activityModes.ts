@@ -1,6 +1,6 @@
 import type { Activity } from '../orders/records'
 
-/** Where a card stands: how far its activity is. */
+/** The group that an activity is listed in. */
 export type ActivityPlace = 'active' | 'notActive' | 'notRunnable' | 'finished'
 
 const modes = {

@@ -10,7 +10,7 @@ export interface FinishedFilter extends Range {
   categories?: StageCategory[] | null
 }
 
-/** The filter holds whole records, to show them again; the server wants their identifiers. */
+/** Converts the filter's records to the ids that the server expects. */
 export const queryOf = ({ processOrder, items, categories, ...period }: FinishedFilter): ActivitiesQuery => ({
   ...wholeDays(period),
   processOrder: processOrder || undefined,

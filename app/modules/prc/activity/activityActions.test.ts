@@ -35,13 +35,13 @@ it.each<[work: string | undefined, runnable: boolean, stage: string, status: str
   expect(activityActions.filter(({ isShown }) => isShown(at)).map(({ label }) => label)).toEqual(actions)
 })
 
-it('offers nothing to begin to whoever was taken off the stage', () => {
+it('offers no start to operators removed from the stage', () => {
   const at = situation('INACTIVE', true, 'SCHEDULED')
   at.activity.stage.operators[1]!.currentlyInvolved = false
   expect(activityActions.filter(({ isShown }) => isShown(at))).toEqual([])
 })
 
-it('shows how things stand when the answer to a step was a refusal, or was lost', async () => {
+it('reloads the activity after a refusal or a lost response', async () => {
   vi.mocked(startActivityOperator).mockRejectedValue(new ServerError(400))
   const at = situation('INACTIVE', true)
   await expect(activityActions[0]!.run(at)).rejects.toThrow()

@@ -10,11 +10,11 @@ import * as editPrdSamplingModal from '../../prd/shared/samplings/editPrdSamplin
 import { getActivityById } from '../PrcActivitiesService'
 import { endActivityOperator, pauseActivityOperator, resumeActivityOperator, startActivityOperator } from '../ProductionOrderService'
 
-/** The logged user's part in it; whoever was taken off a stage and put back has several, of which the last counts. */
+/** The user's own work on the stage. An operator who was removed and added again has several entries, of which the last one counts. */
 export const ownWork = ({ stage }: Pick<Activity, 'stage'>): StageOperator | undefined =>
   stage.operators.findLast(({ user }) => isYou(user))
 
-/** How his work stands, or that he can't begin it. */
+/** The status of the user's own work, or `NOT-RUNNABLE` if it can't be started yet. */
 export const userStatusOf = (activity: Activity) => (activity.runnable ? ownWork(activity)?.status : 'NOT-RUNNABLE')
 
 export interface Situation {
@@ -23,7 +23,7 @@ export interface Situation {
   reloadStages: ReloadStages
 }
 
-/** A step of one's own work, and whether it was taken. Somebody may have been quicker: beside the refusal the page shows how things stand. */
+/** Changes the status of the user's own work. Reloads the page even if the server refuses, as its data may be outdated. */
 const stepTo = (status: StageOperator['status'], step: (id: SubProductionId, stageId: StageId) => Promise<void>, done: TextKey) => ({
   async run({ activity: { subProduction, stage }, reload }: Situation) {
     try {
@@ -37,12 +37,12 @@ const stepTo = (status: StageOperator['status'], step: (id: SubProductionId, sta
   isDone: async ({ activity: { stage } }: Situation) => ownWork(await getActivityById(stage.id))?.status === status,
 })
 
-/** Whoever was taken off the stage is still told what became of it. */
+/** Operators who were removed from the stage can still see it. */
 const mayBegin = (own?: StageOperator) => own?.status === 'INACTIVE' && own.currentlyInvolved !== false
 
 const isAtWork = ({ activity }: Situation) => ownWork(activity)?.status === 'IN_PROGRESS' && activity.stage.status === 'ACTIVE'
 
-/** What an operator can do with his own work, in the order of the buttons. */
+/** Actions of an operator on his own work, in the order of the buttons. */
 export const activityActions: readonly PageAction<Situation>[] = [
   {
     label: 'start_activity',

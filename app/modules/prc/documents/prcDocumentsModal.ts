@@ -2,8 +2,8 @@ import type { Document, DocumentDraft } from '../../dctx/records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
 /**
- * Edits the documents of an order, a sub-production, a stage or one of their templates. `save` stores the whole list
- * at that place, and what it answers is answered; `read` gives the list as it stands by then, for others add to it too.
+ * Edits the documents of an order, a sub-production, a stage or their templates. `save` replaces the whole list and returns
+ * the stored one; `read` reloads it, as other users may have changed it.
  */
 export const open = (
   documents: readonly Document[],

@@ -11,7 +11,7 @@ export interface Situation {
   isArchived: boolean
 }
 
-/** All that can be done to an order as a whole, in the order of the buttons. */
+/** All actions on an order, in the order of the buttons. */
 export const orderActions: readonly PageAction<Situation>[] = [
   {
     label: 'delete_order',

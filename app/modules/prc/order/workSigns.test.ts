@@ -10,4 +10,4 @@ it.each([
   ["has a duration that can't be", { since: 1, actualDuration: -minute }, 60 * minute, 0],
   ['never started', { since: null, actualDuration: 45 * minute }, 60 * minute, 0],
   ['has started where no time is planned', { since: 1, actualDuration: 0 }, null, 100],
-])('the bar of who %s', (_, work, planned, share) => expect(shareOf(work, planned)).toBe(share))
+])('length of the bar for an operator who %s', (_, work, planned, share) => expect(shareOf(work, planned)).toBe(share))

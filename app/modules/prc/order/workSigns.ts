@@ -1,8 +1,8 @@
 import type { StageOperator, StageStatus } from '../../prd/records'
 import { byCode } from '@/core/byCode'
-import { workedBy } from '../../prd/shared/operators/operatorWork'
+import { workedDuration } from '../../prd/shared/operators/operatorWork'
 
-/** How a stage stands, in the list of a sub-production's stages. */
+/** Text and colour for the status of a stage. */
 export const stageSigns = byCode<StageStatus, { text: string; tone?: 'info' | 'good' }>(
   {
     SCHEDULED: { text: 'prc_status_scheduled' },
@@ -13,8 +13,8 @@ export const stageSigns = byCode<StageStatus, { text: string; tone?: 'info' | 'g
   text => ({ text }),
 )
 
-/** How much of the planned time somebody has worked, in percent; whoever has started where none is planned has worked it all. */
+/** The worked share of the planned time in percent; 100 if the operator has started and no time is planned. */
 export function shareOf(operator: Pick<StageOperator, 'since' | 'until' | 'actualDuration'>, planned?: number | null) {
   if (!operator.since) return 0
-  return planned ? Math.min(100, Math.max(0, (workedBy(operator) / planned) * 100)) : 100
+  return planned ? Math.min(100, Math.max(0, (workedDuration(operator) / planned) * 100)) : 100
 }

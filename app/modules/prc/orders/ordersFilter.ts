@@ -6,14 +6,14 @@ import type { OrderStatus, OrderTag } from './records'
 import type { Range } from '@/components/pickers/dateTimes'
 import { wholeDays } from '@/components/pickers/period'
 
-/** Holds whole records, to show them again. */
+/** Holds whole records, so that their names can be shown. */
 export interface OrdersFilter extends Range {
   businessUnits: Item[]
   items: Item[]
   tags: OrderTag[]
   skus: Sku[]
   templates: PrcTemplate[]
-  /** Not of concluded ones, which have a page of their own. */
+  /** Missing for concluded orders, which have a separate page. */
   status?: OrderStatus[]
 }
 export const noFilter: OrdersFilter = { businessUnits: [], items: [], tags: [], skus: [], templates: [] }

@@ -1,5 +1,5 @@
 import type { PrcTemplate } from '../templates/records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Starts an order, from a template that is chosen already or in the dialog; answers the order. */
+/** Starts an order and returns it. Without a template the user selects one. */
 export const open = (template?: PrcTemplate) => openDialog(() => import('./StartNewOrderDialog.vue'), { template })

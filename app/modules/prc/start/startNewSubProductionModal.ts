@@ -3,6 +3,6 @@ import type { Sku } from '@/items/records'
 import type { SubProduction } from '../orders/records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Starts a part of an order with the items and people of the order's business unit; answers the part as it stands then. */
+/** Starts a sub-production and returns it. Items and operators can be chosen from the business unit. */
 export const open = (subProduction: Pick<SubProduction, 'id'>, businessUnitId: ItemId, sku?: Sku | null) =>
   openDialog(() => import('./StartNewSubProductionDialog.vue'), { id: subProduction.id, businessUnitId, sku })

@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { ServerError } from '@/core/server/server'
 import { perform } from '../../prd/shared/run/actions'
 import { pauseSubProductionInstance } from '../ProductionOrderService'
-import { standingOf } from './standing'
+import { statusOfSubProduction } from './subProductionStatus'
 import { type Situation, subProductionActions } from './subProductionActions'
 
 vi.mock('../ProductionOrderService')
@@ -12,7 +12,7 @@ beforeEach(() => void vi.clearAllMocks())
 
 interface Case {
   current?: 'SCHEDULED' | 'ACTIVE' | 'PAUSED'
-  /** All have done their part. */
+  /** All operators have finished. */
   isDone?: boolean
   isOther?: boolean
   isOpen?: boolean
@@ -62,7 +62,7 @@ it.each<[Case, string[]]>([
   expect(subProductionActions.filter(({ isShown }) => isShown(situation(at))).map(({ label }) => label)).toEqual(labels),
 )
 
-it('has the page loaded again after a refused step', async () => {
+it('reloads the page after a refused step', async () => {
   vi.mocked(pauseSubProductionInstance).mockRejectedValue(new ServerError(400))
   const pause = subProductionActions.find(({ label }) => label === 'pause')!
   expect(await perform(pause, situation({ current: 'ACTIVE', isOther: true }))).toBe(true)
@@ -71,11 +71,11 @@ it('has the page loaded again after a refused step', async () => {
 
 const times = { startTime: 1, endTime: null, instantiated: true }
 const at = (status: string, workCompleted = false) => ({ status, workCompleted }) as SubProduction['currentStage']
-it.each<[Parameters<typeof standingOf>[0], string]>([
+it.each<[Parameters<typeof statusOfSubProduction>[0], string]>([
   [{ ...times, currentStage: at('PAUSED', true) }, 'INTERVENTION'],
   [{ ...times, currentStage: at('PAUSED') }, 'PAUSED'],
   [{ ...times, currentStage: at('SCHEDULED') }, 'IN_PROGRESS'],
   [{ ...times, endTime: 5, currentStage: null }, 'COMPLETED'],
   [{ ...times, startTime: null, currentStage: at('SCHEDULED') }, 'INSTANTIATED'],
   [{ ...times, startTime: null, instantiated: false, currentStage: null }, 'NOT_INSTANTIATED'],
-])('tells how %o stands: %s', (subProduction, standing) => expect(standingOf(subProduction)).toBe(standing))
+])('shows the status of %o: %s', (subProduction, standing) => expect(statusOfSubProduction(subProduction)).toBe(standing))

@@ -7,9 +7,9 @@ import * as editPrdSamplingModal from '../../prd/shared/samplings/editPrdSamplin
 import * as editPrdInstanceModal from '../editPrdInstanceModal'
 import { getSubProduction, nextStageSubProductionInstance, pauseSubProductionInstance } from '../ProductionOrderService'
 import * as startNewSubProductionModal from '../start/startNewSubProductionModal'
-import { needsIntervention } from './standing'
+import { needsIntervention } from './subProductionStatus'
 
-/** What decides on the actions. */
+/** What determines the available actions. */
 export interface Situation extends RunSituation {
   production: SubProduction
   order: Pick<ProductionOrder, 'item' | 'sku'>
@@ -17,7 +17,7 @@ export interface Situation extends RunSituation {
 
 type Step = (id: SubProductionId, stageId: StageId) => Promise<void>
 
-/** A step of the running stage, and whether it was taken. Somebody else may have been quicker: the page then shows how things stand. */
+/** An action on the current stage. Always reloads the page, as another user may have changed the stage before. */
 const stepOf = (step: Step, isTaken: (now: SubProduction, stageId: StageId) => boolean) => ({
   async run({ production: { id, currentStage } }: Pick<Situation, 'production'>) {
     if (currentStage) await step(id, currentStage.id).catch(refusalReported)
@@ -32,7 +32,7 @@ export const finishStep = stepOf(nextStageSubProductionInstance, ({ currentStage
 
 const isEditable = ({ production }: Pick<Situation, 'production'>) => !production.archived
 
-/** All that can be done to a sub-production, in the order of the buttons. */
+/** All actions on a sub-production, in the order of the buttons. */
 export const subProductionActions: readonly PageAction<Situation>[] = [
   {
     label: 'start_sub_production',

@@ -4,6 +4,6 @@ import { itemTypes } from '@/core/constants'
 import { getSearchRole } from '@/core/pages/routeRolesUtils'
 import { getAllItems } from '@/items/ItemsService'
 
-/** Those whose orders the user plans. */
+/** Business units in which the user may plan orders. */
 export const findBusinessUnits = (page: PageQuery): Promise<{ results: PrcTemplate['item'][] }> =>
   getAllItems(page, { type: [itemTypes.businessUnit], roleCode: getSearchRole() }, { shortInfo: true })

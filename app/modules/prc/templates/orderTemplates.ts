@@ -9,7 +9,7 @@ import { moveActions, stageActions } from '../../prd/shared/templates/stageActio
 import { mayManageDocuments } from '../documents/documentRights'
 import * as prcDocumentsModal from '../documents/prcDocumentsModal'
 import * as PrcTemplatesService from '../PrcTemplatesService'
-import { findPart, findStage } from './asItStands'
+import { findPart, findStage } from './findPart'
 import * as prcSubStageModal from './prcSubStageModal'
 import * as prcTemplateModal from './prcTemplateModal'
 import * as subProductionModal from './subProductionModal'
@@ -21,7 +21,7 @@ export const orderTemplates: TemplateKind<PrcTemplate> = {
 }
 
 interface Documented {
-  /** Replaced by what was saved. */
+  /** Replaced after saving. */
   documents: Document[]
 }
 async function editDocuments(
@@ -53,7 +53,7 @@ export const editStageDocuments = (stage: PrcTemplateStage, part: SubProductionT
 const documentAction = (run: () => unknown): Action[] =>
   mayManageDocuments() ? [{ label: 'document_management', icon: 'fa-book', separated: true, run }] : []
 
-/** What can be done with a part of a template. The server numbers them anew after most of it: the whole template has to come again. */
+/** Menu actions of a sub-production template. They reload the whole template, as the server renumbers its parts. */
 export const partActions = (part: SubProductionTemplate, template: PrcTemplate, reload: () => unknown): Action[] => [
   { label: 'edit_subp_template', icon: 'fa-pencil', run: async () => (await subProductionModal.edit(part, template)) && reload() },
   { label: 'clone_subp_template', icon: 'fa-clone', run: async () => (await subProductionModal.clone(part, template)) && reload() },
@@ -79,7 +79,7 @@ export const partActions = (part: SubProductionTemplate, template: PrcTemplate, 
   ...documentAction(() => editPartDocuments(part)),
 ]
 
-/** The last stage of a part has to stay. */
+/** The last stage of a sub-production can't be deleted. */
 export const actionsOn = (stage: PrcTemplateStage, part: SubProductionTemplate, template: PrcTemplate, reload: () => unknown): Action[] =>
   stageActions(
     stage.sequenceOrderNumber,

@@ -2,9 +2,9 @@ import type { ItemId } from '@/core/ids'
 import type { PrcTemplateStage, SubProductionTemplate } from './records'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { saveSubStage } from '../PrcTemplatesService'
-import { findPart } from './asItStands'
+import { findPart } from './findPart'
 
-/** One stage of a stored sub-production by itself. */
+/** Edits a stage of a stored sub-production template. */
 export const edit = (stage: PrcTemplateStage, subProduction: SubProductionTemplate, businessUnitId: ItemId) =>
   openDialog(() => import('../../prd/shared/templates/StageDialog.vue'), {
     stage,

@@ -4,6 +4,6 @@ import { openDialog } from '@/core/dialogs/dialogs'
 const open = (template?: PrcTemplate, isClone = false) =>
   openDialog(() => import('./EditPrcTemplateDialog.vue'), { id: template?.id, isClone })
 
-/** Without a template a new one is written. */
+/** Adds a new template if none is given. */
 export const edit = (template?: PrcTemplate) => open(template)
 export const clone = (template: PrcTemplate) => open(template, true)

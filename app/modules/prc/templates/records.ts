@@ -7,7 +7,7 @@ import type { OrderTag } from '../orders/records'
 export type PrcTemplateId = Id<'order template'>
 export type SubProductionTemplateId = Id<'sub-production template'>
 
-/** A stage with what it works on. */
+/** A stage with items and documents. */
 export interface PrcTemplateStage extends TemplateStage {
   items: Pick<Item, 'id' | 'name' | 'type'>[]
   documents: Document[]
@@ -17,36 +17,36 @@ export interface SubProductionTemplate {
   id: SubProductionTemplateId
   name: string
   description?: string | null
-  /** From 1, without gaps. */
+  /** Starts at 1, without gaps. */
   sequenceOrderNumber: number
   productionOrderTemplateId: PrcTemplateId
   properties: TemplateProperty[]
-  /** In their order. */
+  /** Sorted by `sequenceOrderNumber`. */
   stages: PrcTemplateStage[]
   documents: Document[]
-  /** It can't be deleted. */
+  /** Can't be deleted. */
   readOnly: boolean
   hidden?: boolean
   item?: AnyTemplate['item'] | null
 }
-/** One that is being written. */
+/** A sub-production template in a form. */
 export type SubProductionDraft = Omit<SubProductionTemplate, 'id' | 'readOnly'> & Partial<Pick<SubProductionTemplate, 'id' | 'readOnly'>>
 
-/** How the orders of one kind are made, in the business unit that it names. */
+/** The template of orders in a business unit. */
 export interface PrcTemplate extends AnyTemplate {
   id: PrcTemplateId
   tags: OrderTag[]
   documents: Document[]
-  /** In their order. */
+  /** Sorted by `sequenceOrderNumber`. */
   subProductionTemplates: SubProductionTemplate[]
 }
 export type PrcTemplateDraft = DraftOf<PrcTemplate>
 
-/** What the server compares templates with; missing and empty keys ask for all. */
+/** Search parameters for templates; missing ones match everything. */
 export interface PrcTemplatesQuery {
   itemId?: readonly ItemId[]
   status?: readonly TemplateStatus[]
-  /** Their descriptions. */
+  /** Descriptions of the tags. */
   tag?: readonly string[]
   roleCode?: string | null
   inherited?: true

@@ -11,7 +11,7 @@ export interface ArchiveFilter extends Range {
   skus?: Sku[] | null
 }
 
-/** The filter holds whole records, to show them again; the server wants their identifiers. */
+/** Converts the filter's records to the ids that the server expects. */
 export function queryOf(filter: ArchiveFilter, roleCode: RoleCode | null): ProductionsQuery {
   return {
     ...wholeDays(filter),

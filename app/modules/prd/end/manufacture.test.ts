@@ -1,6 +1,16 @@
 import type { Product, Warehouse } from '../../wrh/records'
 import { expect, it, vi } from 'vitest'
-import { billOf, depositOf, isGoodCode, isRepeated, missingOf, type Output, pickingOf, takeFor, usedUp } from './manufacture'
+import {
+  bomItemsOf,
+  depositOf,
+  isGoodPiecesCode,
+  isDuplicate,
+  missingOf,
+  type Output,
+  pickingOf,
+  proposeQuantities,
+  materialsToUse,
+} from './manufacture'
 
 vi.mock('@/core/texts/translationsService', async load => ({ ...(await load<object>()), t: (key: string) => key }))
 
@@ -23,8 +33,8 @@ it.each<[needed: string, quantity: number, pieces: number, stock: number[], used
   ['more than there is', 1, 70, [30, 30], [30, 30], 10],
   ['fractions, without their rounding errors', 0.1, 3, [0.1, 0.2, 5], [0.1, 0.2, 0], 0],
   ['something that is not there', 1, 4, [], [], 4],
-])('uses up in the order of the stock: %s', (_, quantity, pieces, stock, used, missing) => {
-  const materials = usedUp(
+])('takes materials in the order of the stock: %s', (_, quantity, pieces, stock, used, missing) => {
+  const materials = materialsToUse(
     [item(quantity)],
     pieces,
     [held(4, 500, 'BAR-2'), ...stock.map((qty, index) => held(10 + index, qty))],
@@ -37,22 +47,22 @@ it.each<[needed: string, quantity: number, pieces: number, stock: number[], used
   )
 })
 
-it('takes more for the final counts, and leaves what was typed', () => {
-  const materials = usedUp([item(1)], 40, [held(1, 30), held(2, 30), held(3, 30)], warehouse)
+it('adapts proposed quantities to the final counts, but keeps typed ones', () => {
+  const materials = materialsToUse([item(1)], 40, [held(1, 30), held(2, 30), held(3, 30)], warehouse)
   const [first, ...others] = materials[0]!.products
   first!.qty = 5
-  takeFor(50, materials)
+  proposeQuantities(50, materials)
   expect([first, ...others].map(row => row!.qty)).toEqual([5, 30, 15])
-  takeFor(70, materials)
+  proposeQuantities(70, materials)
   expect(missingOf(materials[0]!)).toBe(5)
 })
 
-it.each<[what: string, production: Parameters<typeof billOf>[0], items: number]>([
+it.each<[what: string, production: Parameters<typeof bomItemsOf>[0], items: number]>([
   ['all it was made of', { sku: id({ bom: { items: [item(1)] } }), rawMaterialsWarehouse: warehouse }, 1],
   ['nothing without a line warehouse', { sku: id({ bom: { items: [item(1)] } }), rawMaterialsWarehouse: null }, 0],
   ['nothing without a bill of materials', { sku: id({ bom: null }), rawMaterialsWarehouse: warehouse }, 0],
   ['nothing without a SKU', { sku: null, rawMaterialsWarehouse: warehouse }, 0],
-])('a production uses up %s', (_, production, items) => expect(billOf(production)).toHaveLength(items))
+])('a production uses up %s', (_, production, items) => expect(bomItemsOf(production)).toHaveLength(items))
 
 const sku = { code: 'PUMP', description: 'Pump' }
 const stored = (value: number, code: string, serialNumber?: string | null) => ({ id: id(value), code, serialNumber }) as unknown as Product
@@ -93,8 +103,8 @@ it.each<[what: string, output: Partial<Output>, made: [good: number, scraps: num
   )
 })
 
-it('scraps need a code of their own, and each group a serial number of its own', () => {
-  expect([isGoodCode(' PUMP ', sku), isGoodCode('PUMP-S', sku), isGoodCode('PUMP', null)]).toEqual([true, false, false])
+it('requires another code for scraps and a different serial number for each group', () => {
+  expect([isGoodPiecesCode(' PUMP ', sku), isGoodPiecesCode('PUMP-S', sku), isGoodPiecesCode('PUMP', null)]).toEqual([true, false, false])
   const groups = [group('SN-1', 1), group(' SN-1', 2), group('SN-2', 3)]
-  expect(groups.map(({ name }) => isRepeated(name, groups))).toEqual([true, true, false])
+  expect(groups.map(({ name }) => isDuplicate(name, groups))).toEqual([true, true, false])
 })

@@ -2,37 +2,37 @@ import type { BomItem, Sku } from '@/items/records'
 import type { ProductionInstance } from '../records'
 import type { Manufacture, NewProduct, Product, Warehouse } from '../../wrh/records'
 import { t } from '@/core/texts/translationsService'
-import { availability, exact } from '../../wrh/stock'
+import { availability, roundQuantity } from '../../wrh/stock'
 
-/** A line of the bill of materials with what the line's warehouse holds for it. */
+/** A line of the bill of materials, with the matching products in the line's warehouse. */
 export interface UsedMaterial {
   item: BomItem
   needed: number
-  /** A quantity that isn't the proposed one was typed by the user. */
+  /** The proposed quantity; if `qty` differs from it, the user has typed it. */
   products: { product: Product; held: number; qty: number | null; proposed: number }[]
 }
 
-/** Nothing is used up where nothing says of what a piece is made, or where that was taken from. */
-export const billOf = ({ sku, rawMaterialsWarehouse }: Pick<ProductionInstance, 'sku' | 'rawMaterialsWarehouse'>): BomItem[] =>
+/** The materials to book. Empty without a bill of materials or a warehouse to take them from. */
+export const bomItemsOf = ({ sku, rawMaterialsWarehouse }: Pick<ProductionInstance, 'sku' | 'rawMaterialsWarehouse'>): BomItem[] =>
   (rawMaterialsWarehouse && sku?.bom?.items) || []
 
-export const usedOf = ({ products }: UsedMaterial) => exact(products.reduce((total, { qty }) => total + (qty ?? 0), 0))
-export const missingOf = (material: UsedMaterial) => exact(material.needed - usedOf(material))
+export const usedOf = ({ products }: UsedMaterial) => roundQuantity(products.reduce((total, { qty }) => total + (qty ?? 0), 0))
+export const missingOf = (material: UsedMaterial) => roundQuantity(material.needed - usedOf(material))
 
 /**
- * Takes what so many pieces need from the products in the order in which the server names them, each as far as it lasts.
- * Quantities that the user has typed stay.
+ * Proposes quantities for this number of pieces, taking products in the server's order until the stock of each runs out.
+ * Keeps quantities that the user has typed.
  */
-export function takeFor(pieces: number, materials: readonly UsedMaterial[]) {
+export function proposeQuantities(pieces: number, materials: readonly UsedMaterial[]) {
   for (const material of materials) {
-    material.needed = exact(material.item.quantity * pieces)
+    material.needed = roundQuantity(material.item.quantity * pieces)
     const open = material.products.filter(({ qty, proposed }) => qty === proposed)
     for (const row of open) row.qty = row.proposed = 0
     for (const row of open) row.qty = row.proposed = Math.max(0, Math.min(missingOf(material), row.held))
   }
 }
 
-export function usedUp(items: readonly BomItem[], pieces: number, stock: readonly Product[], warehouse: Pick<Warehouse, 'id'>) {
+export function materialsToUse(items: readonly BomItem[], pieces: number, stock: readonly Product[], warehouse: Pick<Warehouse, 'id'>) {
   const materials = items.map((item): UsedMaterial => ({
     item,
     needed: 0,
@@ -40,21 +40,21 @@ export function usedUp(items: readonly BomItem[], pieces: number, stock: readonl
       .filter(({ code }) => code === item.product.code)
       .map(product => ({ product, held: availability(product, warehouse), qty: 0, proposed: 0 })),
   }))
-  takeFor(pieces, materials)
+  proposeQuantities(pieces, materials)
   return materials
 }
 
 export const pickingOf = (materials: readonly UsedMaterial[], { id: warehouseId }: Pick<Warehouse, 'id'>): Manufacture['picking'] =>
   materials.flatMap(({ products }) => products.flatMap(({ product: { id }, qty }) => (qty ? { warehouseId, product: { id }, qty } : [])))
 
-/** Some of the good pieces, told apart from the others by a serial number. */
+/** Good pieces that share a serial number. */
 interface SerialGroup {
   key: number
   name: string
   qty: number | null
 }
 
-/** What came out of a production, as the user describes it. */
+/** What the user enters about the pieces made. */
 export interface Output {
   warehouse: Warehouse | null
   groups: SerialGroup[]
@@ -62,22 +62,23 @@ export interface Output {
   scrapCode: string
 }
 
-/** What the user says of the output would make one product of two kinds of pieces, or two products of one. */
-export const isGoodCode = (scrapCode: string, sku: Pick<Sku, 'code'> | null) => sku !== null && scrapCode.trim() === sku.code.trim()
-export const isRepeated = (name: string, groups: readonly SerialGroup[]) =>
+/** Scraps need another code than the good pieces, as they would be the same product otherwise. */
+export const isGoodPiecesCode = (scrapCode: string, sku: Pick<Sku, 'code'> | null) => sku !== null && scrapCode.trim() === sku.code.trim()
+export const isDuplicate = (name: string, groups: readonly SerialGroup[]) =>
   groups.filter(group => group.name.trim() === name.trim()).length > 1
 
-export const inGroups = ({ groups }: Pick<Output, 'groups'>) => exact(groups.reduce((total, { qty }) => total + (qty ?? 0), 0))
+export const piecesInGroups = ({ groups }: Pick<Output, 'groups'>) =>
+  roundQuantity(groups.reduce((total, { qty }) => total + (qty ?? 0), 0))
 
-/** Whether enough is said of the output for what was made. */
-export const isDescribed = (output: Output, { good, scraps }: { good: number; scraps: number }) =>
-  inGroups(output) <= good && (!scraps || Boolean(output.scrapName.trim() && output.scrapCode.trim()))
+/** Whether the user has entered enough for the pieces made. */
+export const isOutputComplete = (output: Output, { good, scraps }: { good: number; scraps: number }) =>
+  piecesInGroups(output) <= good && (!scraps || Boolean(output.scrapName.trim() && output.scrapCode.trim()))
 
-/** The product of that code and serial number, or of that code and none; the last one where there are several. */
-const storedOr = (made: NewProduct, found: readonly Product[]) =>
+/** Returns the stored product with the same code and serial number, or `made` if there is none. */
+const storedProductOr = (made: NewProduct, found: readonly Product[]) =>
   found.findLast(({ code, serialNumber }) => code === made.code && (serialNumber || null) === (made.serialNumber || null)) ?? made
 
-/** `found` are products that may be the same as those made: only others are new. */
+/** `found` holds stored products with these codes; other products are created. */
 export function depositOf(
   { warehouse, groups, scrapName, scrapCode }: Output,
   sku: Pick<Sku, 'code' | 'description'> | null,
@@ -85,9 +86,9 @@ export function depositOf(
   found: readonly Product[],
 ): Manufacture['deposit'] {
   const productOf = (code: string, name: string, serialNumber?: string) =>
-    storedOr({ code, name: name || code, serialNumber, uom: t('pieces'), productAttributeList: [] }, found)
-  // Without a SKU nobody can say what the good pieces are.
-  const good = sku ? [{ name: undefined, qty: made.good - inGroups({ groups }) }, ...groups] : []
+    storedProductOr({ code, name: name || code, serialNumber, uom: t('pieces'), productAttributeList: [] }, found)
+  // Without a SKU there is no product code for the good pieces.
+  const good = sku ? [{ name: undefined, qty: made.good - piecesInGroups({ groups }) }, ...groups] : []
   return [
     ...good.map(({ name, qty }) => ({ product: productOf(sku!.code, sku!.description ?? '', name?.trim()), qty: qty ?? 0 })),
     ...(made.scraps ? [{ product: productOf(scrapCode.trim(), scrapName.trim()), qty: made.scraps }] : []),

@@ -1,5 +1,5 @@
 import type { ProductionInstance } from '../records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Ends a production, if it still runs, and books what it used up and made. Whatever is answered, it may have changed. */
+/** Ends a production that is still running, and books its materials and products. Reload it afterwards even if the dialog was cancelled. */
 export const open = (instance: ProductionInstance) => openDialog(() => import('./PrdManufactureDialog.vue'), { instance })

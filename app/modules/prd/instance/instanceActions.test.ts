@@ -20,7 +20,7 @@ interface Case extends Partial<Omit<Situation, 'production' | 'stage'>> {
   status: StageStatus
   isLast?: boolean
   isArchived?: boolean
-  /** Made of materials that are kept at the line. */
+  /** Has a bill of materials and a warehouse. */
   hasMaterials?: boolean
   lacksMovements?: boolean
 }
@@ -60,7 +60,7 @@ it.each<[Case, string[]]>([
   [{ status: 'ACTIVE', isOperator: true }, ['pause', 'next_stage', 'add_value', ...operators]],
   [{ status: 'ACTIVE', isLast: true }, ['pause', 'finish_production', 'add_value', ...always]],
   [{ status: 'PAUSED', isLast: true }, ['resume', 'add_value', ...always]],
-  // Another stage than the one that runs.
+  // Not the current stage.
   [{ status: 'SCHEDULED' }, always],
   [{ status: 'CONCLUDED', isOperator: true }, ['edit_properties', 'edit_production']],
   [{ status: 'CONCLUDED', view: 'summary' }, ['delete_production', 'edit_stage', 'edit_properties', 'edit_production']],
@@ -83,13 +83,13 @@ it.each<[Case, boolean]>([
   )
 })
 
-it('has the page loaded again after a refused step, which closes its question', async () => {
+it('reloads the page and closes the confirmation after a refused step', async () => {
   vi.mocked(pauseProduction).mockRejectedValue(new ServerError(400, { message: 'No.' }))
   expect(await perform(instanceActions[0]!, situation({ status: 'ACTIVE' }))).toBe(true)
   expect(confirm).toHaveBeenCalledOnce()
 })
 
-it('looks at the stage itself after a step whose response was lost', async () => {
+it('checks the stage after a lost response', async () => {
   const at = situation({ status: 'ACTIVE' })
   vi.mocked(pauseProduction).mockRejectedValue(new ServerError(-1))
   await expect(perform(instanceActions[0]!, at)).rejects.toThrow(ServerError)

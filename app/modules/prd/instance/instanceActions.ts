@@ -2,25 +2,25 @@ import type { ProductionInstance, StageId, StageInstance } from '../records'
 import type { PageAction } from '../shared/run/actions'
 import type { RunSituation } from '../shared/run/useRun'
 import { refusalReported } from '@/core/server/server'
-import { billOf } from '../end/manufacture'
+import { bomItemsOf } from '../end/manufacture'
 import * as prdManufactureModal from '../end/prdManufactureModal'
 import * as moveInstToLineModal from '../line/moveInstToLineModal'
 import { deleteInstanceById, getInstanceById, nextStage, pauseProduction, resumeProduction } from '../ProductionService'
 import * as editPrdInstanceModal from '../shared/edit/editPrdInstanceModal'
 import * as editPrdSamplingModal from '../shared/samplings/editPrdSamplingModal'
 
-/** What decides on the actions. */
+/** What determines the available actions. */
 export interface Situation extends RunSituation {
   production: ProductionInstance
-  /** Whether the page belongs to the operators of the line. */
+  /** Whether the user acts as an operator of the line. */
   isOperator: boolean
-  /** Whether the user works with warehouses. */
+  /** Whether the user has the warehouse module. */
   hasWarehouse: boolean
 }
 
 type Step = (id: ProductionInstance['id'], stageId: StageId) => Promise<void>
 
-/** Brings the current stage into another state. Somebody else may have been quicker: a refusal is told, and the page shows how things stand. */
+/** Changes the status of the current stage. If the server refuses, because another user was faster, the page reloads. */
 const stepTo = (status: StageInstance['status'], step: Step): Pick<PageAction<Situation>, 'run' | 'isDone'> => ({
   async run({ production: { id, currentStage } }) {
     if (!currentStage) return
@@ -30,7 +30,7 @@ const stepTo = (status: StageInstance['status'], step: Step): Pick<PageAction<Si
     (await getInstanceById(id)).stages.some(stage => stage.id === currentStage?.id && stage.status === status),
 })
 
-/** Whatever the dialog answers, it may have ended the production. */
+/** Always reloads, as the production may have ended even if the dialog was cancelled. */
 const endProduction = async ({ production }: Situation) => {
   await prdManufactureModal.open(production)
   return true
@@ -39,10 +39,10 @@ const endProduction = async ({ production }: Situation) => {
 const isRunning = ({ view, stage }: Situation, ...statuses: StageInstance['status'][]) =>
   view === 'running' && stage !== undefined && statuses.includes(stage.status)
 const isLast = ({ production, stage }: Situation) => stage?.sequenceOrderNumber === production.stages.length
-const isManufactured = ({ hasWarehouse, production }: Situation) => hasWarehouse && billOf(production).length > 0
+const isManufactured = ({ hasWarehouse, production }: Situation) => hasWarehouse && bomItemsOf(production).length > 0
 const isEditable = ({ isOperator, production }: Situation) => !isOperator && !production.archived
 
-/** All that can be done to a production, in the order of the buttons. */
+/** All actions on a production, in the order of the buttons. */
 export const instanceActions: readonly PageAction<Situation>[] = [
   {
     label: 'pause',
@@ -136,7 +136,7 @@ export const instanceActions: readonly PageAction<Situation>[] = [
     label: 'carry_out_movements',
     icon: 'fa-exchange',
     place: 'notice',
-    // What was made is booked under the code of the SKU.
+    // Good pieces are booked under the SKU's code.
     isShown: ({ hasWarehouse, production }) => hasWarehouse && production.productMovementsCompleted === false && production.sku !== null,
     run: endProduction,
   },

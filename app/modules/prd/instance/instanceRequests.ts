@@ -5,12 +5,12 @@ import { getCurrentRouteRole } from '@/core/pages/routeRolesUtils'
 import { useRequests } from '@/requests/useRequests'
 import { PrdRequestsService } from '../PrdRequestsService'
 
-/** A request that was opened; whoever opened it may be told of it by the server too. */
+/** The server's notice may have added the request already. */
 function withRequest({ requestIds }: Pick<ProductionInstance, 'requestIds'>, id: RequestId) {
   return { requestIds: requestIds.includes(id) ? requestIds : [...requestIds, id], currentRequestId: id }
 }
 
-/** The requests for assistance of a production; `save` shows a change at once and has the production loaded again. */
+/** The requests for assistance of a production. `save` applies changes at once and reloads the production. */
 export function useInstanceRequests(production: Ref<ProductionInstance>, save: (changes: Partial<ProductionInstance>) => void) {
   const roleCode = getCurrentRouteRole()
   const requests = useRequests(
@@ -24,7 +24,7 @@ export function useInstanceRequests(production: Ref<ProductionInstance>, save: (
   }
   const closed = () => save({ currentRequestId: null })
 
-  /** Missing if the user may not read it, as after a move to another line. */
+  /** Undefined if the user may not read it, as after a move to another line. */
   const current = computed(() => requests.value?.find(({ id }) => id === production.value.currentRequestId))
   return { requests, current, opened, closed }
 }

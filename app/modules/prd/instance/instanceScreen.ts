@@ -9,23 +9,23 @@ import { instanceActions } from './instanceActions'
 import { useInstanceRequests } from './instanceRequests'
 
 interface Host {
-  /** Shows at once what is written into it. */
+  /** Updated as soon as a change is saved. */
   production: Ref<ProductionInstance>
-  /** What counts the pieces, where that is known. */
+  /** The line's sensors, where they are known. */
   sensors: () => readonly LineSensor[]
   reload: () => Promise<void>
   deleted: () => void
 }
 
-/** What the parts of a line's production share, besides what they share with every other production. */
+/** State shared by the components of a line's production, in addition to `useRun`. */
 function instanceScreen({ production, sensors, reload, deleted }: Host) {
-  async function askItself() {
+  async function loadProduction() {
     const now = await getInstanceById(production.value.id)
-    // Once it has ended, its line shows something else.
+    // The line's page replaces a production that has ended, so it isn't updated here.
     if (!now.endTime) production.value = now
     return now
   }
-  const { isFinished, save, situation } = provideRun({ production, reload, askItself })
+  const { isFinished, save, situation } = provideRun({ production, reload, loadProduction })
   provideActions({
     table: instanceActions,
     situation: () => ({
@@ -49,7 +49,7 @@ export function provideInstance(host: Host) {
   return screen
 }
 
-/** For what only productions on lines have. */
+/** For components of a line's production. */
 export function useInstance(): InstanceScreen {
   const screen = inject(key)
   if (!screen) throw new Error("This is part of the screen of a line's production")

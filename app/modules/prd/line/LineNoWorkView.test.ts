@@ -44,7 +44,7 @@ beforeEach(() => {
   )
 })
 
-it('offers what can be started, and takes the ended stage out of the address', async () => {
+it('offers templates, and removes the ended stage from the address', async () => {
   const view = show()
   await flushPromises()
   expect(remember).toHaveBeenCalledWith({})
@@ -53,7 +53,7 @@ it('offers what can be started, and takes the ended stage out of the address', a
   expect(view.text()).toContain('2h ')
   expect(view.findAll('li').map(row => row.find('[aria-label="production_without_manufactured"]').exists())).toEqual([false, true, false])
 
-  // Only what was really started changes the line.
+  // A cancelled start doesn't reload the line.
   const start = () => view.get('[aria-label="start: Caps"]').trigger('click').then(flushPromises)
   await start()
   expect(reload).not.toHaveBeenCalled()
@@ -63,7 +63,7 @@ it('offers what can be started, and takes the ended stage out of the address', a
   expect(startNewProductionModal.open).toHaveBeenCalledWith(line, expect.objectContaining({ name: 'Caps' }))
 })
 
-it('shows the latest productions also to who may start none, whatever became of the templates', async () => {
+it("shows the latest productions even if the user can't start any or the templates fail to load", async () => {
   vi.mocked(canUserStartProduction).mockReturnValue(false)
   vi.mocked(getTemplates).mockRejectedValue(new (await import('@/core/server/server')).ServerError(500))
   const view = show()

@@ -1,7 +1,7 @@
 import { eventOf, moduleOf, type Notification } from '@/notifications/records'
 import type { ProductionLine } from '../records'
 
-/** Which events make a line that is shown out of date. */
+/** Events that make the shown line out of date. */
 const events: Partial<Record<string, (line: ProductionLine, info: Notification['info']) => boolean>> = {
   INSTANCE_START: line => !line.currentProductionInstance,
   INSTANCE_END: line => Boolean(line.currentProductionInstance),

@@ -6,11 +6,11 @@ export interface LinesFilter {
   processOrder?: string | null
   skus?: Sku[] | null
   categories?: StageCategory[] | null
-  /** Whether something runs. Who asks for all has chosen as well, and is told so above the list. */
+  /** Whether a production is running. `ALL` shows in the list of active filters, a missing value doesn't. */
   active?: boolean | 'ALL'
 }
 
-/** The filter holds whole records, to show them again; the server wants their identifiers. */
+/** Converts the filter's records to the ids that the server expects. */
 export const queryOf = ({ processOrder, skus, categories, active }: LinesFilter): LinesQuery => ({
   processOrder: processOrder || undefined,
   skuId: skus?.map(({ id }) => id),

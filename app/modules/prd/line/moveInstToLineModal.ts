@@ -1,6 +1,6 @@
 import type { ProductionInstance } from '../records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Moves what runs to a line that is free; answers whether it was moved. */
+/** Moves a running production to an idle line; true if it was moved. */
 export const open = (instance: Pick<ProductionInstance, 'id' | 'processOrder' | 'sku'>) =>
   openDialog(() => import('./MoveInstToLineDialog.vue'), { instance })

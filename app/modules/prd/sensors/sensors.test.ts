@@ -53,9 +53,9 @@ it.each<[string, good: number | null | undefined, scraps: number | null | undefi
   await flushPromises()
 
   const fields = page.findAllComponents({ name: 'QSelect' })
-  const isBarred = (field: number, id: number) => (fields[field]!.props('optionDisable') as (option: Choice) => boolean)({ id })
-  // A sensor can't count both, but the one that is chosen can be chosen again.
-  expect([0, 1, 2].map(id => [isBarred(0, id), isBarred(1, id)])).toEqual([
+  const isDisabled = (field: number, id: number) => (fields[field]!.props('optionDisable') as (option: Choice) => boolean)({ id })
+  // A sensor assigned to the other type is disabled; the selected one isn't.
+  expect([0, 1, 2].map(id => [isDisabled(0, id), isDisabled(1, id)])).toEqual([
     [false, false],
     [false, true],
     [true, false],

@@ -6,7 +6,7 @@ import { getInstantiationRoles } from '../ProductionService'
 
 export interface ProductionSettings {
   stageCategories: StageCategory[]
-  /** Whose holders may start a production. */
+  /** The roles that may start productions. */
   instantiationRoles: Role[]
 }
 

@@ -4,7 +4,7 @@ import { t } from '@/core/texts/translationsService'
 
 const write = (value: number | null | undefined, unit = '') => (typeof value === 'number' ? writeNumber(value) + unit : '-')
 
-/** What was planned for a stage that counts pieces, by text key. */
+/** The plan of a stage that counts pieces, as labels (text keys) and values. */
 export const planFacts = ({ expectedPiecesNumber, acceptableProductionScrapsPercentage, targetSpeed }: StagePlan) => [
   { label: 'expected_pieces_number', text: write(expectedPiecesNumber) },
   { label: 'scraps_percentage', text: write(acceptableProductionScrapsPercentage, '%') },

@@ -7,6 +7,6 @@ it.each([
   [10, 9, 'warn'],
   [10, null, undefined],
   [null, 10, undefined],
-])('what ended at %s and was planned until %s ended %s', (endTime, plannedEndTime, tone) => {
+])('end %s, planned end %s: %s', (endTime, plannedEndTime, tone) => {
   expect(resultOf(endTime, plannedEndTime)?.tone).toBe(tone)
 })

@@ -6,8 +6,8 @@ import { showToast } from '@/core/toasts/toasts'
 import { areBooked } from '../../wrh/movements/bookedLines'
 import { getMovements, prodMovements } from '../ProductionService'
 
-/** Whether all was moved, though the response was lost; undefined if that can't be looked up. A line without a quantity moves nothing. */
-async function wereMoved(id: ProductionId, movements: MovementLine[]) {
+/** After a lost response: whether all movements were booked; undefined if that can't be checked. Lines without a quantity book nothing. */
+async function areMovementsBooked(id: ProductionId, movements: MovementLine[]) {
   const booked = await getMovements(id, { pag: 1, lim: 100 }).catch((error: unknown) => {
     if (!(error instanceof ServerError)) throw error
     return undefined
@@ -21,13 +21,13 @@ async function wereMoved(id: ProductionId, movements: MovementLine[]) {
   )
 }
 
-/** Brings the picked materials to a line that runs already: a failure is told, and stops nothing. */
+/** Moves the selected materials to the line, whose production is running already. Failures only show a message. */
 export async function bookPicks(id: ProductionId, movements: MovementLine[]) {
   try {
     await prodMovements(id, movements)
   } catch (error) {
     if (!(error instanceof ServerError)) throw error
-    const isDone = isInDoubt(error) ? await wereMoved(id, movements) : false
+    const isDone = isInDoubt(error) ? await areMovementsBooked(id, movements) : false
     if (isDone) return
     const { message, violationReport = {} } = error.body ?? {}
     const outcome = t(isDone === undefined ? 'materials_maybe_moved' : 'materials_not_moved')

@@ -36,7 +36,7 @@ function picked() {
   return material
 }
 
-it('needs no more than it says, whatever decimals do', () => {
+it('calculates the required quantity without rounding errors', () => {
   expect([3, 0].map(pieces => neededFor(item, pieces))).toEqual([0.3, 0])
 })
 
@@ -46,7 +46,7 @@ it.each<[what: string, Warehouse | null, covered: number]>([
   ['another line warehouse, whose stock counts whole', cellar, 4.2],
 ])('counts as covered with %s', (_, lineWarehouse, covered) => expect(coveredBy(picked(), lineWarehouse)).toBe(covered))
 
-it('moves every ticked stock to the line warehouse, also one left at 0', () => {
+it('moves all ticked stock to the line warehouse, even with the quantity 0', () => {
   const move = { type: 'OUT', movementTimestamp: 5 }
   expect(movementsOf([picked()], atLine, 5)).toEqual([
     { ...move, productId: 11, warehouseSourceId: 2, warehouseDestinationId: 1, qty: 2.2 },

@@ -1,15 +1,15 @@
 import type { BomItem } from '@/items/records'
-import { exact } from '../../wrh/stock'
+import { roundQuantity } from '../../wrh/stock'
 import { type MovementLine, movementTypes, type Product, type Stock, type Warehouse } from '../../wrh/records'
 
-/** What one warehouse holds of a product, and how much of it goes to the line. */
+/** The stock of a product in one warehouse, and the quantity to take from it. */
 interface StockPick {
   stock: Stock
   isPicked: boolean
   qty: number | null
 }
 
-/** A line of the bill of materials with the products that can serve for it, wherever they lie. */
+/** A line of the bill of materials, with the matching products in all warehouses. */
 export interface Material {
   item: BomItem
   products: { product: Product; picks: StockPick[] }[]
@@ -17,7 +17,7 @@ export interface Material {
 
 type Place = { id: Warehouse['id'] } | null | undefined
 
-/** Searching by a code also finds the codes that it is a part of. */
+/** The search by code returns partial matches too. */
 export const materialOf = (item: BomItem, found: readonly Product[]): Material => ({
   item,
   products: found
@@ -31,12 +31,12 @@ export function clearPicks(materials: readonly Material[]) {
   for (const pick of materials.flatMap(picksOf)) Object.assign(pick, { isPicked: false, qty: 0 })
 }
 
-export const neededFor = ({ quantity }: Pick<BomItem, 'quantity'>, pieces: number) => exact(quantity * pieces)
+export const neededFor = ({ quantity }: Pick<BomItem, 'quantity'>, pieces: number) => roundQuantity(quantity * pieces)
 
-/** What lies at the line already counts whole, and everything else as far as it was picked. */
+/** The whole stock of the line's warehouse, and the quantities selected in others. */
 export function coveredBy(material: Material, lineWarehouse: Place): number {
   if (!lineWarehouse) return 0
-  return exact(
+  return roundQuantity(
     picksOf(material).reduce(
       (total, { stock, isPicked, qty }) => total + (stock.warehouse.id === lineWarehouse.id ? stock.qty : isPicked ? (qty ?? 0) : 0),
       0,
@@ -44,7 +44,7 @@ export function coveredBy(material: Material, lineWarehouse: Place): number {
   )
 }
 
-/** As they are booked once the production runs. */
+/** The movements to book once the production is running. */
 export const movementsOf = (materials: readonly Material[], lineWarehouse: Place, movementTimestamp: number): MovementLine[] =>
   materials.flatMap(({ products }) =>
     products.flatMap(({ product, picks }) =>

@@ -2,7 +2,7 @@ import type { Sku } from '@/items/records'
 import type { InstanceProperty, NewProductionInstance, StageInstance } from '../records'
 import { expect, it } from 'vitest'
 import { draftOf } from '@/core/forms/draft'
-import { plannedPieces, takeDefaults, takeLimits, takeSkuDefaults, templateIdsOf, withoutValues, withRoom } from './proposal'
+import { plannedPieces, applyDefaults, applyLimits, applySkuDefaults, templateIdsOf, withoutValues, withEmptyValues } from './proposal'
 
 const id = (value: unknown) => value as never
 const property = (templateId: number, rest: Partial<InstanceProperty> = {}) =>
@@ -39,22 +39,22 @@ it.each<[what: string, skus: Sku[], speed: number | null, factor: number, target
   ['also a speed of 0', [sku({ theoreticalSpeed: 0 })], 0, 1, 3],
 ])('takes %s', (_, skus, speed, factor, target) => {
   const draft = draftOf(proposal)
-  for (const chosen of skus) takeSkuDefaults(draft, chosen, id(7))
+  for (const chosen of skus) applySkuDefaults(draft, chosen, id(7))
   expect([draft.theoreticalSpeed, draft.conversionFactor]).toEqual([speed, factor])
   expect(draft.stages.map(({ targetSpeed }) => targetSpeed)).toEqual([null, target, target])
 })
 
-it('goes back to the template’s values without a SKU, as far as it has any', () => {
+it('restores the template’s values when the SKU is removed', () => {
   const draft = draftOf(proposal)
-  takeSkuDefaults(draft, sku({ theoreticalSpeed: 10, conversionFactor: 2, targetSpeed: 9 }), id(7))
-  takeDefaults(draft, proposal)
+  applySkuDefaults(draft, sku({ theoreticalSpeed: 10, conversionFactor: 2, targetSpeed: 9 }), id(7))
+  applyDefaults(draft, proposal)
   expect([draft.theoreticalSpeed, draft.conversionFactor, draft.stages[1]!.targetSpeed]).toEqual([4, 1, 9])
 })
 
-it('gives the limits of a SKU to each property of that kind, and leaves the others', () => {
+it('applies the limits of a SKU to all matching properties', () => {
   const draft = draftOf(proposal)
   expect(templateIdsOf(draft)).toEqual([1, 2, 1, 3])
-  takeLimits(draft, [{ propertyId: id(1), limitInferior: 5, limitSuperior: null }])
+  applyLimits(draft, [{ propertyId: id(1), limitInferior: 5, limitSuperior: null }])
   const limits = [draft, ...draft.stages].flatMap(({ properties }) =>
     properties.map(({ limitInferior, limitSuperior }) => [limitInferior, limitSuperior]),
   )
@@ -66,7 +66,7 @@ it('gives the limits of a SKU to each property of that kind, and leaves the othe
   ])
 })
 
-it('begins with room for each value, and none of them filled', () => {
+it('starts with an empty entry for each value', () => {
   const { properties, stages } = withoutValues(proposal)
   expect([properties[0]!, stages[0]!.properties[0]!].map(({ values }) => values)).toEqual([
     [{ value: null }],
@@ -75,16 +75,16 @@ it('begins with room for each value, and none of them filled', () => {
   expect(plannedPieces(proposal)).toBe(75)
 })
 
-it('gives back what the limits of one SKU have replaced before another SKU’s count', () => {
+it('restores the original limits before applying those of another SKU', () => {
   const draft = draftOf({ properties: [property(1), property(2)] })
   const replaced = new Map()
   const limitsOf = () => draft.properties.map(({ limitInferior, limitSuperior }) => [limitInferior, limitSuperior])
-  takeLimits(draft, [{ propertyId: id(1), limitInferior: 5, limitSuperior: 6 }], replaced)
+  applyLimits(draft, [{ propertyId: id(1), limitInferior: 5, limitSuperior: 6 }], replaced)
   expect(limitsOf()).toEqual([
     [5, 6],
     [1, 2],
   ])
-  takeLimits(draft, [{ propertyId: id(2), limitInferior: 7, limitSuperior: 8 }], replaced)
+  applyLimits(draft, [{ propertyId: id(2), limitInferior: 7, limitSuperior: 8 }], replaced)
   expect(limitsOf()).toEqual([
     [1, 2],
     [7, 8],
@@ -99,6 +99,6 @@ it.each<[values: (string | null)[], room: (string | null)[]]>([
   ],
   [[], [null, null, null]],
 ])('keeps the values %j and adds empty ones up to three', (values, room) => {
-  const filled = withRoom(property(1, { array: true, arrayDimension: 3, values: values.map(value => ({ value })) }))
+  const filled = withEmptyValues(property(1, { array: true, arrayDimension: 3, values: values.map(value => ({ value })) }))
   expect(filled.values.map(({ value }) => value)).toEqual(room)
 })

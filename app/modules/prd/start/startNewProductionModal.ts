@@ -2,6 +2,6 @@ import type { ProductionLine } from '../records'
 import type { ProductionTemplate } from '../templates/records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Starts a production on a line, of a template that is chosen already or in the dialog; answers what runs then. */
+/** Starts a production on a line and returns it. Without a template the user selects one. */
 export const open = (line: Pick<ProductionLine, 'id' | 'name'>, template?: ProductionTemplate) =>
   openDialog(() => import('./StartNewProductionDialog.vue'), { line, template })

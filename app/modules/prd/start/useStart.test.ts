@@ -55,7 +55,7 @@ beforeEach(() => {
   )
 })
 
-/** Answers later, when it is told to. */
+/** A promise that the test resolves later. */
 function late<Answer>() {
   let answer!: (value: Answer) => void
   return { promise: new Promise<Answer>(resolve => (answer = resolve)), answer }
@@ -68,12 +68,12 @@ async function begin(done = vi.fn()) {
   return { start, done, editor: start.proposal!.value!.editor }
 }
 
-it('shows nothing of a template that was given up while it was loading', async () => {
+it('ignores the response for a template that was removed while loading', async () => {
   const first = late<NewProductionInstance>()
   server.getNewInstance.mockReturnValueOnce(first.promise)
   const start = useStart({ id: id(7) }, vi.fn())
   start.choose(template('A'))
-  start.giveUp()
+  start.clearTemplate()
   start.choose(template('B'))
   await flushPromises()
   first.answer({ ...proposal, name: 'Late' })
@@ -81,14 +81,14 @@ it('shows nothing of a template that was given up while it was loading', async (
   expect([start.template!.name, start.proposal!.value!.editor.draft.name]).toEqual(['B', 'Valve'])
 })
 
-it('takes limits and materials of the SKU that is chosen, whichever answers last', async () => {
+it('uses limits and materials of the selected SKU, whichever response arrives last', async () => {
   const { start, editor } = await begin()
   const limits = late<object>()
   const materials = late<object>()
   server.getSkuAssociaitonsValues.mockReturnValueOnce(limits.promise)
   server.getSkuById.mockReturnValueOnce(materials.promise)
-  void start.takeSku(sku('first'))
-  void start.takeSku(sku('second'))
+  void start.selectSku(sku('first'))
+  void start.selectSku(sku('second'))
   await flushPromises()
   limits.answer({ properties: [{ propertyId: 1, limitInferior: 5, limitSuperior: 6 }] })
   materials.answer({ bom: { items: [{ product: { code: 'wrong' }, quantity: 1 }] } })
@@ -96,18 +96,18 @@ it('takes limits and materials of the SKU that is chosen, whichever answers last
   expect(editor.draft.properties[0]!.limitInferior).toBeNull()
   expect(start.materials!.value!.map(({ item }) => item.product.code)).toEqual(['part of second'])
 
-  void start.takeSku(null)
+  void start.selectSku(null)
   expect([editor.draft.sku, start.materials]).toEqual([null, undefined])
 })
 
-it("lets the limits of a SKU go with it, also when those of the next one can't be had", async () => {
+it('removes the limits of the former SKU even if loading the next ones fails', async () => {
   const { start, editor } = await begin()
   const limit = () => editor.draft.properties[0]!.limitInferior
   const properties = [{ propertyId: 1, limitInferior: 5, limitSuperior: 6 }]
   server.getSkuAssociaitonsValues.mockResolvedValueOnce({ properties }).mockRejectedValueOnce(lost)
-  await start.takeSku(sku('first'))
+  await start.selectSku(sku('first'))
   expect(limit()).toBe(5)
-  const taken = start.takeSku(sku('second'))
+  const taken = start.selectSku(sku('second'))
   expect(limit()).toBeNull()
   await taken
   expect(limit()).toBeNull()
@@ -119,17 +119,17 @@ const pick = { type: 'OUT', qty: 4, product: { id: 1 }, warehouseSource: { id: 2
 it.each<[what: string, failure: ServerError | undefined, booked: object[] | undefined, told: string[]]>([
   ['moves them', undefined, [], []],
   [
-    'tells that they were gone',
+    'shows why they could not be moved',
     new ServerError(400, { message: 'Check it.', violationReport: { products: ['Row 1: none.'] } }),
     [],
     ['materials_not_moved Check it. Row 1: none.'],
   ],
-  ['is calm when only the response was lost', lost, [pick], []],
+  ['shows nothing when only the response was lost', lost, [pick], []],
   ['tells that they were not moved', lost, [{ ...pick, qty: 3 }], ['materials_not_moved']],
-  ['claims nothing when nobody can tell', lost, undefined, ['materials_maybe_moved']],
+  ['says that they may have been moved when that is unknown', lost, undefined, ['materials_maybe_moved']],
 ])('starts with materials, and %s', async (_, failure, booked, told) => {
   const { start, done, editor } = await begin()
-  void start.takeSku(sku('S'))
+  void start.selectSku(sku('S'))
   await flushPromises()
   Object.assign(start.materials!.value![0]!.products[0]!.picks[0]!, { isPicked: true, qty: 4 })
   server.startNewInstance.mockResolvedValue(started)
@@ -168,7 +168,7 @@ it.each<[what: string, fault: ServerError, line: [before: object, after: object]
 
 it('books the materials of a start whose response was lost', async () => {
   const { start, editor } = await begin()
-  void start.takeSku(sku('S'))
+  void start.selectSku(sku('S'))
   await flushPromises()
   Object.assign(start.materials!.value![0]!.products[0]!.picks[0]!, { isPicked: true, qty: 4 })
   server.getLineById.mockResolvedValueOnce(idle).mockResolvedValue(running({ sku: { id: 'S' } }))

@@ -12,43 +12,43 @@ import { searchProducts } from '../../wrh/WrhWarehousesService'
 import { getLineById, getNewInstance, startNewInstance } from '../ProductionService'
 import { bookPicks } from './bookPicks'
 import { clearPicks, type Material, materialOf, movementsOf } from './picks'
-import { type ReplacedLimits, settledOf, takeDefaults, takeLimitsOf, takeSkuDefaults, withoutValues } from './proposal'
-import { unlessOvertaken } from './unlessOvertaken'
+import { type ReplacedLimits, enteredValues, applyDefaults, applySkuLimits, applySkuDefaults, withoutValues } from './proposal'
+import { reportConflict } from './reportConflict'
 
 interface Proposal {
-  /** As the server sent it. */
+  /** The server's proposal. */
   initial: NewProductionInstance
   editor: Editor<NewProductionInstance>
   replacedLimits: ReplacedLimits
 }
 
-/** What becomes a production: of a template, then of a SKU, with the materials that it takes. */
+/** The state of the start dialog: first a template is selected, then a SKU and its materials. */
 export interface Start {
   template?: ProductionTemplate
-  /** Made anew with each choice of a template, like the materials with each SKU: a late answer finds nobody. */
+  /** Created anew for each template, and the materials for each SKU, so that late responses are ignored. */
   proposal?: Loaded<Proposal>
   materials?: Loaded<Material[]>
-  /** Whether warehouses are settled in a last step; it doesn't go again. */
+  /** Whether the last step, with warehouses and materials, is shown. Once shown it stays. */
   readonly hasStockStep: boolean
   choose: (template: ProductionTemplate) => void
-  giveUp: () => void
-  /** Is done when the SKU's limits are there. */
-  takeSku: (sku?: Sku | null) => Promise<void>
+  clearTemplate: () => void
+  /** Resolves when the SKU's limits are loaded. */
+  selectSku: (sku?: Sku | null) => Promise<void>
   clearPicks: () => void
 }
 
-/** `done` gets what runs then, or nothing when somebody else was faster. */
+/** `done` gets the started production, or undefined if another user was faster. */
 export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (started?: ProductionInstance) => void): Start {
   const canMove = () => isModuleActiveForUser('WRH')
   const needsStock = shallowRef(false)
 
-  /** What runs on the line, if it may be what was sent. */
+  /** After a lost response: returns the line's production if it has the same SKU. */
   async function findRunning({ sku }: NewProductionInstance) {
     const { currentProductionInstance: running } = await getLineById(lineId)
     return running && running.sku?.id === sku?.id ? [running] : []
   }
 
-  /** Also for a start whose response was lost. */
+  /** Also called after a lost response, when the production was found. */
   async function finish({ rawMaterialsWarehouse }: NewProductionInstance, started?: ProductionInstance) {
     const materials = start.materials?.value
     if (started && materials?.length) await bookPicks(started.id, movementsOf(materials, rawMaterialsWarehouse, started.startTime))
@@ -59,7 +59,7 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
     const { bom } = await getSkuById(id)
     if (bom && rawMaterialsWarehouse) needsStock.value = true
     const { run } = limitConcurrency(6)
-    // Without the warehouses there is nothing to pick from.
+    // Without the warehouse module there is no stock to choose from.
     return reactive(
       await Promise.all(
         (bom?.items ?? []).map(async item =>
@@ -81,17 +81,17 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
         const initial = withoutValues(await getNewInstance(template.id, lineId))
         const editor: Editor<NewProductionInstance> = useEditor(
           initial,
-          draft => unlessOvertaken(startNewInstance(draft)),
+          draft => reportConflict(startNewInstance(draft)),
           started => finish(editor.draft, started),
-          { find: findNew(findRunning, ({ name, processOrder, ...draft }) => ({ name, processOrder, ...settledOf(draft) })) },
+          { find: findNew(findRunning, ({ name, processOrder, ...draft }) => ({ name, processOrder, ...enteredValues(draft) })) },
         )
         return { initial, editor, replacedLimits: new Map() }
       })
     },
 
-    giveUp: () => void Object.assign(start, { template: undefined, proposal: undefined, materials: undefined }),
+    clearTemplate: () => void Object.assign(start, { template: undefined, proposal: undefined, materials: undefined }),
 
-    async takeSku(sku) {
+    async selectSku(sku) {
       const {
         initial,
         editor: { draft },
@@ -99,10 +99,10 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
       } = start.proposal!.value!
       draft.sku = sku ?? null
       start.materials = undefined
-      if (!sku) return takeDefaults(draft, initial)
-      takeSkuDefaults(draft, sku, lineId)
+      if (!sku) return applyDefaults(draft, initial)
+      applySkuDefaults(draft, sku, lineId)
       start.materials = loadOnce(() => findMaterials(sku, draft))
-      await takeLimitsOf(sku, draft, replacedLimits)
+      await applySkuLimits(sku, draft, replacedLimits)
     },
 
     clearPicks: () => clearPicks(start.materials?.value ?? []),

@@ -21,14 +21,14 @@ export const getProductionRequests = rowsAt('productionRequests')
 export const getProductionInstances = (filter: PrdStatsFilter) =>
   getRows<PrdTimeDelta>(path('productionInstances'), getConvertedStatsFilter(filter))
 
-/** Without an item those of the whole group. They name their owner, by which they are saved again. */
+/** The targets of an item, or of the whole group without an id. A new record names its owner, which saving needs. */
 export const getCurrentTarget = async (itemId?: ItemId): Promise<OeeTargets> =>
   (await getIfAny<OeeTargets>(path('productionActivities/oee/currentTarget'), { itemId })) ?? (itemId ? { itemId } : { group: true })
 export const setCurrentTarget = (targets: object) => post(path('productionActivities/oee/currentTarget'), targets)
 export const setTarget = (target: RangeTarget & { periodType: PeriodType; itemId: ItemId | null; group: boolean }) =>
   post(path('productionActivities/oee/target'), target)
 
-/** Nothing while the user has no panel. */
+/** Undefined if the user has no panel yet. */
 export const getFilter = () => getIfAny<PrdStatsPanel>(path('userFilters'))
-/** Repeated by `autosaved` until there is a response. */
+/** `autosaved` repeats it until the server has answered. */
 export const saveFilter = (panel: PrdStatsPanel) => post(path('userFilters'), panel, undefined, { mayGiveUp: true })

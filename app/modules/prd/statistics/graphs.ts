@@ -8,7 +8,7 @@ import * as PrdStatisticsService from './PrdStatisticsService'
 
 type Look = Pick<CountComparison, 'axesTitle' | 'isPercentage' | 'isTime' | 'isStacked'>
 
-/** A chart of periods: what it asks, and how it draws the answer. */
+/** A chart with one value per period: its request and its appearance. */
 interface PeriodGraph {
   ask: (filter: PrdStatsFilter) => Promise<PrdStatsPoint[]>
   graphs: (filter: PrdStatsFilter) => Graph[]
@@ -19,7 +19,7 @@ const longest = 20
 const shorten = (name: string) => (name.length > longest ? `${name.slice(0, longest)}...` : name)
 const itemField = (id: string | number) => `itemId-${id}`
 
-/** The whole group, then each item in a colour of its own. */
+/** Series for the group and for each item, in different colours. */
 const ownersOf = ({ group: [group], items }: PrdStatsFilter, showsLabels = false): Graph[] => [
   ...(group ? [{ field: 'groupVal', label: shorten(group.name), color: vrkColors.primary, type: 'column' as const, showLabel: true }] : []),
   ...items.map(({ id, name }, index) => ({
@@ -33,7 +33,7 @@ const ownersOf = ({ group: [group], items }: PrdStatsFilter, showsLabels = false
 
 const column = (field: string, label: string, color: string): Graph => ({ field, label, color, type: 'column' })
 
-/** One alone is measured by its target. */
+/** Targets are shown for a single item or group only. */
 export const hasTarget = ({ group, items }: PrdStatsFilter) => group.length + items.length === 1
 
 const againstTarget: Graph[] = [
@@ -49,7 +49,7 @@ export const periodGraphs: Record<Exclude<GraphType, 'PROCESS-ORDER-TIME'>, Peri
   'OEE': {
     ask: PrdStatisticsService.getOee,
     graphs: filter => (hasTarget(filter) ? againstTarget : ownersOf(filter, true)),
-    // A period is on one side of its target only.
+    // Each period has either a positive or a negative column.
     look: filter => ({ ...percent, isStacked: hasTarget(filter) }),
   },
   'WORKING-TIME': {
@@ -74,7 +74,7 @@ export const periodGraphs: Record<Exclude<GraphType, 'PROCESS-ORDER-TIME'>, Peri
   },
 }
 
-/** A row as the chart takes it: a field for each item, and the value once more on the side of its target where it lies. */
+/** Chart data of a period: a field for each item, and the value as `positiveOee` or `negativeOee`, depending on the target. */
 export function rowOf({ periodType }: Pick<PrdStatsFilter, 'periodType'>, { values = [], ...point }: PrdStatsPoint) {
   const value = point.groupVal ?? values[0]?.val ?? null
   return {

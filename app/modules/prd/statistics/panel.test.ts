@@ -26,7 +26,7 @@ async function opened(saved?: object) {
   return used
 }
 
-it('begins with all graphs on the own business unit, and saves them once', async () => {
+it("creates and saves a default panel with all graphs for the user's business unit", async () => {
   const { panel } = await opened()
   expect(
     panel.value!.graphsList.map(({ type, filter }) => [type, filter!.periodType, filter!.since, filter!.until, filter!.items]),
@@ -43,14 +43,14 @@ it('begins with all graphs on the own business unit, and saves them once', async
   expect(vi.mocked(saveFilter).mock.calls).toEqual([[panel.value]])
 })
 
-it('says why there is nothing to measure, and saves nothing', async () => {
+it('shows a message and saves nothing without a business unit', async () => {
   vi.mocked(getDefaultBuLine).mockResolvedValue(undefined)
   const { panel } = await opened()
   expect([panel.value, toasts.length]).toEqual([{ viewType: 'BOX', graphsList: [] }, 1])
   expect(saveFilter).not.toHaveBeenCalled()
 })
 
-it('opens what was saved, be it half a panel of another version', () => {
+it('opens incomplete panels saved by other versions', () => {
   const items = [plant]
   const filters = readPanel({
     viewType: 'TILES',
@@ -93,14 +93,14 @@ it.each([
   answers[first]!.resolve(plant)
   await resets[first]
   expect(graph.filter).toMatchObject({ periodType: 'DAY' })
-  // What the user has changed since stays.
+  // Changes made by the user meanwhile are kept.
   graph.filter!.periodType = 'MONTH'
   answers[second]!.resolve(plant)
   await resets[second]
   expect(graph.filter).toMatchObject({ periodType: 'MONTH' })
 })
 
-it('changes only the charts that were changed here', async () => {
+it('saves only the graphs changed in this window', async () => {
   const filter = (since: string) => ({ periodType: 'WEEK', since, until: '202010', isChangedPeriod: true, items: [plant] })
   const charts = (...weeks: string[]) => ({ graphsList: weeks.map(since => ({ type: 'OEE', filter: filter(since) })) })
   const { panel, save } = await opened(charts('202001', '202001'))

@@ -11,8 +11,8 @@ import { getDefaultBuLine } from '@/items/ItemsService'
 import { getFilter, saveFilter } from './PrdStatisticsService'
 import { configOf, graphTypes } from './records'
 
-/** Where a graph begins: on one item, over the last month by day, or for requests over the last three months by week. */
-export function firstFilter(type: PrdStatsGraph['type'], item: Item): PrdStatsFilter {
+/** Default filter of a graph: one item over the last month by day, or for requests over the last three months by week. */
+export function defaultFilter(type: PrdStatsGraph['type'], item: Item): PrdStatsFilter {
   const filter: PrdStatsFilter = {
     periodType: type === 'PRD-REQUESTS' ? 'WEEK' : 'DAY',
     since: null,
@@ -28,7 +28,7 @@ export function firstFilter(type: PrdStatsGraph['type'], item: Item): PrdStatsFi
   return filter
 }
 
-/** A filter as it was saved, maybe by another version of the program; nothing when it can't be used. */
+/** Validates a saved filter, which may be from another version of the program. Null if it can't be used. */
 function readFilter(saved: unknown): PrdStatsFilter | null {
   if (!isRecord(saved) || !['DAY', 'WEEK', 'MONTH'].includes(saved.periodType as string)) return null
   const listOf = (field: string) => (Array.isArray(saved[field]) ? saved[field].filter(isRecord) : [])
@@ -39,12 +39,12 @@ function readFilter(saved: unknown): PrdStatsFilter | null {
   }
   const filter = { ...saved, ...lists, isChangedPeriod: saved.isChangedPeriod === true } as PrdStatsFilter
   const isKey = (key: unknown) => typeof key === 'string' && !Number.isNaN(periodStart(filter.periodType, key).getTime())
-  // A range that nobody chose goes with the calendar.
+  // Default ranges move on with the calendar.
   if (!filter.isChangedPeriod || !isKey(filter.since) || !isKey(filter.until)) setDefaultRange(filter)
   return filter.group.length || filter.items.length ? filter : null
 }
 
-/** The panel in an answer of the server; nothing when the user has none. */
+/** Validates the panel of a response. Undefined if the user has none. */
 export function readPanel(saved: unknown): PrdStatsPanel | undefined {
   if (!isRecord(saved) || !Array.isArray(saved.graphsList)) return undefined
   const graphsList = saved.graphsList.filter(isRecord).flatMap((graph): PrdStatsGraph | [] => {
@@ -54,12 +54,15 @@ export function readPanel(saved: unknown): PrdStatsPanel | undefined {
   return { graphsList, viewType: saved.viewType === 'LIST' ? 'LIST' : 'BOX' }
 }
 
-/** A panel whose charts can be told apart, as several windows may change it. A filter is changed as a whole, so it stands in a list. */
+/**
+ * The panel in a form that can be merged when several windows change it: graphs have ids, and each filter is in a list so that
+ * it is merged as a whole.
+ */
 interface StoredPanel extends Pick<PrdStatsPanel, 'viewType'> {
   graphs: { id: string; type?: GraphType; filter: [PrdStatsGraph['filter']] }[]
 }
 
-/** Charts are known by their type, and by their number among those of one type. */
+/** Ids consist of the type and a number, as a type can occur several times. */
 function toStored({ viewType, graphsList }: PrdStatsPanel): StoredPanel {
   const counts = new Map<GraphType | undefined, number>()
   const graphs = graphsList.map(({ type, filter }) => {
@@ -82,11 +85,11 @@ const stored = autosaved(
   panel => saveFilter(fromStored(panel)),
 )
 
-/** The user's own panel of charts. */
+/** The user's panel of graphs. */
 export function usePanel() {
   let kept: Item | undefined
 
-  /** Where graphs begin; whoever has no business unit is told so. */
+  /** The item for default filters; shows a message if the user has none. */
   async function getItem(isFresh: boolean): Promise<Item | undefined> {
     if (kept && !isFresh) return kept
     const found = await getDefaultBuLine()
@@ -97,15 +100,15 @@ export function usePanel() {
 
   async function filterFor(type: PrdStatsGraph['type'], isFresh = false) {
     const item = await getItem(isFresh)
-    return item && firstFilter(type, item)
+    return item && defaultFilter(type, item)
   }
 
-  /** What everybody starts with. */
-  async function firstPanel(): Promise<PrdStatsPanel> {
+  /** The default panel. */
+  async function defaultPanel(): Promise<PrdStatsPanel> {
     const item = await getItem(true)
     return {
       viewType: 'BOX',
-      graphsList: item ? graphTypes.map(({ type }) => ({ type, config: configOf(type), filter: firstFilter(type, item) })) : [],
+      graphsList: item ? graphTypes.map(({ type }) => ({ type, config: configOf(type), filter: defaultFilter(type, item) })) : [],
     }
   }
 
@@ -113,7 +116,7 @@ export function usePanel() {
     async () => {
       const saved = await stored.load()
       if (saved) return draftOf(fromStored(saved))
-      const first = await firstPanel()
+      const first = await defaultPanel()
       if (first.graphsList.length) void stored.save(toStored(first))
       return draftOf(first)
     },
@@ -128,12 +131,12 @@ export function usePanel() {
     save()
   }
 
-  /** Gives a graph its first filter; false when there is none. Meanwhile it has no filter. */
+  /** Sets the default filter of a graph; false if there is none. The filter is null while loading. */
   async function resetFilter(graph: PrdStatsGraph, isFresh = false) {
     graph.filter = null
     const item = await getItem(isFresh)
-    // Another type may have been chosen meanwhile, whose own answer may have come before.
-    graph.filter ??= item ? firstFilter(graph.type, item) : null
+    // The user may have chosen another type meanwhile, whose filter is set already.
+    graph.filter ??= item ? defaultFilter(graph.type, item) : null
     if (graph.filter) save()
     return graph.filter !== null
   }

@@ -4,19 +4,19 @@ import type { Item, Sku, SkuFamily } from '@/items/records'
 import type { StatsFilter } from '@/statistics/statsFilter'
 import { normaliser } from '@/core/server/normalise'
 
-/** What the filter of a graph offers. */
+/** The filter fields of a graph. */
 export interface PrdGraphConfig {
   periodType: boolean
-  /** Days, beside weeks and months. */
+  /** Offers days in addition to weeks and months. */
   dayPeriod: boolean
   skuFamily: boolean
   users: boolean
   group: boolean
-  /** Several items, and the group beside them; else one item or the group. */
+  /** Allows several items together with the group; otherwise one item or the group. */
   multiItem: boolean
 }
 
-/** In the order in which they are offered. */
+/** In the order of the menu. */
 export const graphTypes = [
   { type: 'OEE', config: { periodType: true, dayPeriod: true, skuFamily: true, users: false, group: true, multiItem: true } },
   { type: 'WORKING-TIME', config: { periodType: true, dayPeriod: true, skuFamily: false, users: false, group: true, multiItem: false } },
@@ -33,37 +33,37 @@ export type GraphType = (typeof graphTypes)[number]['type']
 
 export const configOf = (type: GraphType): PrdGraphConfig => graphTypes.find(known => known.type === type)!.config
 
-/** Records are kept whole as they were chosen, to show them again. */
+/** Holds whole records, so that their names can be shown. */
 export interface PrdStatsFilter extends StatsFilter {
-  /** The user's own, or none. */
+  /** The user's group, or empty. */
   group: Pick<Group, 'id' | 'name'>[]
   items: Item[]
   users: User[]
-  /** Either these or SKUs. */
+  /** Either families or SKUs are set. */
   families: SkuFamily[]
   skus: Sku[]
   isChangedPeriod: boolean
 }
 
 export interface PrdStatsGraph {
-  /** Missing while it is to be chosen. */
+  /** Missing until the user has chosen one. */
   type?: GraphType
   config?: PrdGraphConfig
-  /** Null while it is being made. */
+  /** Null while the default filter is loading. */
   filter: PrdStatsFilter | null
 }
 
-/** What one user has put together. */
+/** A user's panel of graphs. */
 export interface PrdStatsPanel {
   graphsList: PrdStatsGraph[]
   viewType: 'LIST' | 'BOX'
 }
 
-/** A period; which fields it has depends on what was asked for. */
+/** The figures of a period; each request returns other fields. */
 export interface PrdStatsPoint {
   period: string
   values?: { itemId: ItemId; val: number | null }[]
-  /** Of the whole group, when it was asked for. */
+  /** The value of the whole group. */
   groupVal?: number | null
   /** In percent. */
   target?: number | null
@@ -71,7 +71,7 @@ export interface PrdStatsPoint {
   active?: number
   pause?: number
   noWork?: number
-  /** Requests that were closed with a manager, and without. */
+  /** Requests closed with and without a manager. */
   managerInvolvement?: number
   managerAbsence?: number
 }
@@ -80,14 +80,14 @@ export const normalisePoint = normaliser<PrdStatsPoint>(
   { values: normaliser<{ val: number | null }>({ val: null }) },
 )
 
-/** A production, and by how much it took longer than planned. */
+/** A production, and how much longer than planned it took. */
 export interface PrdTimeDelta {
   po: string
   /** Milliseconds. */
   delta: number
 }
 
-/** In percent; what isn't set is missing or empty. */
+/** In percent; targets that aren't set are missing or null. */
 export interface OeeTargets {
   daily?: number | null
   weekly?: number | null

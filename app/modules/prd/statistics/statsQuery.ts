@@ -1,7 +1,7 @@
 import type { Id, ItemId, SkuId, UserVrkId } from '@/core/ids'
 
 interface Choices {
-  /** The user's own, or none. */
+  /** The user's group, or empty. */
   group?: unknown
   items?: readonly { id: ItemId }[]
   users?: readonly { vrkId: UserVrkId }[]
@@ -9,7 +9,7 @@ interface Choices {
   skus?: readonly { id: SkuId }[]
 }
 
-/** The filter of the statistics as the server takes it: identifiers in place of records. */
+/** Converts the filter's records to the ids that the server expects. */
 export function getConvertedStatsFilter<Filter extends Choices>({
   group,
   items = [],

@@ -2,7 +2,7 @@ import type { ProductionTemplate, TemplateStage } from './records'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { getTemplateById, saveTemplateStage } from '../PrdTemplatesService'
 
-/** One stage of a stored template by itself; without a stage a new one is added. */
+/** Edits a stage of a stored template, or adds one if `stage` is missing. */
 export const edit = (stage: TemplateStage | undefined, template: ProductionTemplate) =>
   openDialog(() => import('../shared/templates/StageDialog.vue'), {
     stage,

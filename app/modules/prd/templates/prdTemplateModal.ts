@@ -4,6 +4,6 @@ import { openDialog } from '@/core/dialogs/dialogs'
 const open = (template?: ProductionTemplate, isClone = false) =>
   openDialog(() => import('./EditTemplateDialog.vue'), { id: template?.id, isClone })
 
-/** Without a template a new one is written. */
+/** Adds a new template if none is given. */
 export const edit = (template?: ProductionTemplate) => open(template)
 export const clone = (template: ProductionTemplate) => open(template, true)

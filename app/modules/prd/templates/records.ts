@@ -9,7 +9,7 @@ export type TemplatePropertyId = Id<'template property'>
 export const valueTypes = ['STRING', 'NUMERIC', 'ENUM'] as const
 export type ValueType = (typeof valueTypes)[number]
 
-/** A text out of which the value of an `ENUM` property is chosen. */
+/** A choice of an `ENUM` property. */
 export interface EnumValue {
   /** Missing until it is stored. */
   id?: Id<'value of a property'>
@@ -17,27 +17,27 @@ export interface EnumValue {
 }
 
 /**
- * What is asked of a production, a stage or an in-process control. Templates share these records by their names;
- * the one that owns a property may change it, for all that use it.
+ * A property of a production, a stage or an in-process control, which users fill in. Templates share properties by name;
+ * only the template that owns a property can change it, for all others too.
  */
 export interface TemplateProperty {
   /** Null or missing until it is stored. */
   id?: TemplatePropertyId | null
   name: string
-  /** Null until it was chosen. */
+  /** Null until the user has chosen one. */
   valueType: ValueType | null
-  /** Has to be filled before the stage, or the production, ends. */
+  /** Must be filled in before the stage or production can end. */
   required: boolean
-  /** Takes as many values as `arrayDimension` says. */
+  /** Has `arrayDimension` values. */
   array?: boolean
   arrayDimension?: number | null
-  /** Cp and Cpk are reckoned from its values. */
+  /** Calculates Cp and Cpk from the values. */
   processCapabilityCalculationEnabled?: boolean
   enumValues: EnumValue[]
   ownerTemplate?: { id: Id<string>; name: string } | null
 }
 
-/** The kinds of work a group tells apart; a stage takes its colour from its own. */
+/** The group's categories of stages; each stage is shown in the colour of its category. */
 export interface StageCategory {
   /** Missing until it is stored. */
   id?: Id<'stage category'>
@@ -46,7 +46,7 @@ export interface StageCategory {
   deletable?: boolean
 }
 
-/** Pieces are counted, time is measured, or both; stages of production templates are never both. */
+/** Stages count pieces, measure time, or both. Those of production templates never do both. */
 export const stageTypes = {
   PIECES_PRODUCTION: 'PIECES_PRODUCTION',
   TEMPORAL: 'TEMPORAL',
@@ -54,22 +54,22 @@ export const stageTypes = {
 } as const
 export type StageType = keyof typeof stageTypes
 
-/** What is planned for a stage, in a template and in a production alike. */
+/** The plan of a stage, in templates and in productions. */
 export interface StagePlan {
   description?: string | null
-  /** Shown to the people at the line when the stage begins. */
+  /** Shown to the operators when the stage begins. */
   hints?: string | null
-  /** From 1, without gaps. */
+  /** Starts at 1, without gaps. */
   sequenceOrderNumber: number
-  /** Of time stages, in milliseconds. */
+  /** In milliseconds; for stages that measure time. */
   expectedDuration?: number | null
-  /** Of pieces stages, as everything below. */
+  /** For stages that count pieces, like everything below. */
   expectedPiecesNumber?: number | null
   /** In percent. */
   acceptableProductionScrapsPercentage?: number | null
   /** Pieces per minute. */
   targetSpeed?: number | null
-  /** How many in-process controls are spread over the stage. */
+  /** Number of in-process controls, evenly distributed over the pieces. */
   ipcOccurrences?: number | null
 }
 
@@ -77,69 +77,69 @@ export interface TemplateStage extends StagePlan {
   /** Missing until it is stored. */
   id?: TemplateStageId
   name: string
-  /** Null until it was chosen, like the type. */
+  /** Null until the user has chosen one, like `type`. */
   category: StageCategory | null
   type: StageType | null
   properties: TemplateProperty[]
-  /** Filled at every in-process control. */
+  /** Filled in at every in-process control. */
   ipcProperties: TemplateProperty[]
-  /** What it works on; of templates of orders only. */
+  /** The items it works on; production orders only. */
   items?: Pick<Item, 'id' | 'name' | 'type'>[]
 }
 
 export type VisibilityStatus = 'DRAFT' | 'INSTANTIABLE' | 'HIDDEN'
 
-/** What the recipes of productions and of production orders have in common. */
+/** Common fields of templates for productions and for production orders. */
 export interface AnyTemplate {
   id: Id<string>
   name: string
   description?: string | null
   item: Pick<Item, 'id' | 'name' | 'type'>
-  /** Can be started and cloned, but not changed. */
+  /** Can be started and cloned, but not edited. */
   readOnly: boolean
   visibilityStatus: VisibilityStatus
-  /** Asked once for the whole. */
+  /** Filled in once for the whole production or order. */
   properties: TemplateProperty[]
 }
 
-/** A template that is being written. */
+/** A template in a form. */
 export type DraftOf<Template extends AnyTemplate> = Omit<Template, 'id' | 'item' | 'readOnly'>
   & Partial<Pick<Template, 'id' | 'readOnly'>> & { item: Template['item'] | null }
 
-/** The recipe from which productions start, on a line or on those of a business unit. */
+/** The template of productions on a line, or on all lines of a business unit. */
 export interface ProductionTemplate extends AnyTemplate {
   id: TemplateId
-  /** Pieces per minute; there is no OEE without it. */
+  /** Pieces per minute. Without it there is no OEE. */
   theoreticalSpeed?: number | null
-  /** Where materials are taken from, at the line. */
+  /** The line's warehouse, which materials are taken from. */
   rawMaterialsWarehouse?: Warehouse | null
   manufacturedProductsWarehouse?: Warehouse | null
   stages: TemplateStage[]
 }
 export type TemplateDraft = DraftOf<ProductionTemplate>
 
-/** Between them a property of the SKU's pieces should lie; its process capability is reckoned from them. */
+/** Limits of a property for the pieces of a SKU. Process capability is calculated from them. */
 export interface SkuPropertyLimit {
   property: { id: TemplatePropertyId; name: string }
-  /** Null until they were set. */
+  /** Null until it is set. */
   limitInferior: number | null
   limitSuperior: number | null
 }
 
-/** The same by the property's id alone. */
+/** The same limits with only the property's id. */
 export interface PropertyLimits extends Pick<SkuPropertyLimit, 'limitInferior' | 'limitSuperior'> {
   propertyId: TemplatePropertyId
 }
 
-/** What the server compares templates with; missing and empty keys ask for all. */
+/** Search parameters for templates; missing ones match everything. */
 export interface TemplatesQuery {
   itemId?: ItemId | ItemId[]
   status?: readonly TemplateStatus[]
   roleCode?: string | null
-  /** Also those of the business units above the line. */
+  /** Includes templates of the line's business units. */
   inherited?: true
 }
 
-/** How a template is shown: its visibility comes before its being read-only. */
+/** The shown status: `READ_ONLY` replaces `INSTANTIABLE` for read-only templates. */
 export const templateStatuses = ['INSTANTIABLE', 'READ_ONLY', 'HIDDEN', 'DRAFT'] as const
 export type TemplateStatus = (typeof templateStatuses)[number]

@@ -3,7 +3,7 @@ import { fill } from '@/core/texts/translationsService'
 import en from './en'
 import italian from './it'
 
-it('says everything in both languages, with the same places for values', () => {
+it('has all texts in both languages, with the same placeholders', () => {
   const placesOf = (text: string) => text.match(/{{\w+}}/g) ?? []
   for (const [key, text] of Object.entries(en)) {
     const other = italian[key as keyof typeof en]

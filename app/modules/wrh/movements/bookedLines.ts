@@ -1,10 +1,10 @@
 import { type Manufacture, type Movement, type MovementLine, movementTypes } from '../records'
 
-/** Tells the movements that were booked in a span of time. */
+/** Loads the movements booked in a time range. */
 export type BookedMovements = (span: { fromTs: number; toTs: number }) => Promise<{ results: Movement[] }>
 type Line = Omit<MovementLine, 'movementTimestamp'>
 
-/** As a manufacture is booked: its materials leave for nowhere, and what was made comes from nowhere. */
+/** The lines of a manufacture as the server books them: materials have no destination, products no source. */
 export const linesOf = ({ picking, deposit }: Manufacture): Line[] => [
   ...picking.map(({ warehouseId, product, qty }) => ({
     type: movementTypes.out,
@@ -31,7 +31,7 @@ const isOf = (line: Line) => (booked: Movement) =>
   && isSameEnd(booked.supplier, line.supplierUUID)
   && isSameEnd(booked.customer, line.customerUUID)
 
-/** Whether all lines are among booked movements, each for itself. */
+/** Whether each line has a booked movement of its own. */
 export function areBooked(lines: Line[], booked: readonly Movement[]) {
   const left = [...booked]
   return lines.every(line => {

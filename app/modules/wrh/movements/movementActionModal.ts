@@ -3,7 +3,7 @@ import { openDialog } from '@/core/dialogs/dialogs'
 import type { BookedMovements } from './bookedLines'
 import { createMovement, getMovements } from '../WrhMovementService'
 
-/** Where the lines of a movement are sent to be booked, all or none. */
+/** Books all lines or none. */
 export type SaveMovements = (lines: MovementLine[]) => Promise<unknown>
 
 const inWarehouses: BookedMovements = span => getMovements({ pag: 1, lim: 100 }, span)
@@ -13,6 +13,6 @@ const opens =
   (product: Product | undefined, warehouse: Warehouse, save: SaveMovements = createMovement, booked = inWarehouses) =>
     openDialog(() => import('./MovementDialog.vue'), { kind, product, warehouse, save, booked })
 
-/** Both answer once the movement is booked. */
+/** Both return true once the movement is booked. */
 export const picking = opens('PICKING')
 export const deposit = opens('DEPOSIT')

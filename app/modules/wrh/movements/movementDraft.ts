@@ -8,7 +8,7 @@ export interface DraftLine {
   qty: number | null
 }
 
-/** A picking or deposit while it is written: one other end, and some products. */
+/** A picking or deposit in the form: one source or destination, and several products. */
 export interface MovementDraft {
   other: End
   code: string
@@ -26,7 +26,7 @@ export const newDraft = (product?: Product): MovementDraft => ({
   lines: [newLine(product)],
 })
 
-/** As they are posted: a picking leaves the dialog's warehouse, a deposit comes into it. */
+/** The lines as the server expects them. `warehouse` is the source of a picking or the destination of a deposit. */
 export function linesOf(
   { other, code, movementTimestamp, lines }: MovementDraft,
   isPicking: boolean,

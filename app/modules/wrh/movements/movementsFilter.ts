@@ -13,7 +13,7 @@ export interface MovementsFilter extends Range {
   customer?: Contact | null
 }
 
-/** The filter holds whole records, to show them again; the server wants their identifiers. */
+/** Converts the filter's records to the ids that the server expects. */
 export function queryOf({ type, product, warehouseSource, warehouseDest, supplier, customer, ...range }: MovementsFilter): MovementsQuery {
   const ends = bothEnds(range)
   return {
@@ -27,7 +27,7 @@ export function queryOf({ type, product, warehouseSource, warehouseDest, supplie
   }
 }
 
-/** Where it came from and where it went. */
+/** Source and destination. */
 export const endsOf = ({ warehouseSource, supplier, warehouseDestination, customer }: Movement) => [
   { warehouse: warehouseSource, contact: supplier },
   { warehouse: warehouseDestination, contact: customer },

@@ -3,7 +3,7 @@ import { reported } from '@/core/server/server'
 import { limitConcurrency } from '@/items/trees/limitConcurrency'
 import { getProductById } from '../WrhWarehousesService'
 
-/** Shows in the lines what is there now: somebody else may have taken some of it. */
+/** Reloads the products of the lines, whose stock other users may have changed. */
 export async function refreshStock(lines: DraftLine[]) {
   const { run } = limitConcurrency(4)
   await Promise.all(

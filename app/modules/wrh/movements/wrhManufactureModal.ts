@@ -1,5 +1,5 @@
 import type { Product, Warehouse } from '../records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Turns one unit of a product into others; answers once that is booked. */
+/** Turns one unit of a product into other products; true once it is booked. */
 export const open = (product: Product, warehouse: Warehouse) => openDialog(() => import('./ManufactureDialog.vue'), { product, warehouse })

@@ -1,13 +1,13 @@
 import type { NewProduct, Product, Warehouse } from '../records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Whether the user is told that he has this product already, and has to choose another one. */
+/** Whether the product is selected already; the dialog then shows a message. */
 export type IsTaken = (product: Product) => boolean
 
-/** One of the stored products, or only of those in a warehouse. */
+/** Selects a stored product, optionally from one warehouse. */
 export const stored = (isTaken: IsTaken, warehouse?: Warehouse) =>
   openDialog(() => import('./ChooseProductDialog.vue'), { isTaken, warehouse }) as Promise<Product | undefined>
 
-/** Also one that is described here; it may be copied from those at hand. */
-export const storedOrNew = (isTaken: IsTaken, atHand: (Product | NewProduct)[]) =>
-  openDialog(() => import('./ChooseProductDialog.vue'), { isTaken, atHand })
+/** Selects a stored product or creates a new one, which can be copied from `copySources`. */
+export const storedOrNew = (isTaken: IsTaken, copySources: (Product | NewProduct)[]) =>
+  openDialog(() => import('./ChooseProductDialog.vue'), { isTaken, copySources })

@@ -2,7 +2,7 @@ import { vrkColors } from '@/core/constants'
 
 const day = 86_400_000
 
-/** The colour of an expiry date by the days that are left; one that has passed has none. */
+/** The colour of an expiry date by the number of days left; none if it has passed. */
 export function expiryColour(expiration: number | null | undefined, now = Date.now()): string | undefined {
   if (!expiration) return undefined
   const days = (expiration - now) / day

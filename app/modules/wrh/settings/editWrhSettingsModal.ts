@@ -5,5 +5,5 @@ export interface WarehouseSettings {
   warehouseTypes: WarehouseType[]
 }
 
-/** Works on the given record: it changes with each type that is saved or deleted, while the dialog is still open. */
+/** Changes `settings` in place whenever a type is saved or deleted. */
 export const open = (settings: WarehouseSettings) => openDialog(() => import('./EditWrhSettingsDialog.vue'), { settings })

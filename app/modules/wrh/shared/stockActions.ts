@@ -3,7 +3,7 @@ import type { Product, Warehouse } from '../records'
 import * as movementActionModal from '../movements/movementActionModal'
 import * as wrhManufactureModal from '../movements/wrhManufactureModal'
 
-/** What can be done with a product that lies in a warehouse; `changed` is called once something was booked. */
+/** Menu actions of a product in a warehouse. `changed` is called after a booking. */
 export function stockActions(product: Product, warehouse: Warehouse, changed: () => void): Action[] {
   const opens = (open: (product: Product, warehouse: Warehouse) => Promise<true | undefined>) => async () => {
     if (await open(product, warehouse)) changed()

@@ -8,19 +8,19 @@ import { getWarehouseById } from '../WrhWarehousesService'
 
 const key = 'wrh-selecte-warehouse-filter'
 
-/** The warehouse that a page's address names by its item; without one the last that was chosen in this session. */
+/** The selected warehouse, kept in the address by the id of its item. Without one, selects the last one of this session. */
 export function useSelectedWarehouse() {
   const route = useRoute()
   const router = useRouter()
   const id = computed(() => (typeof route.query.warehouseId === 'string' ? route.query.warehouseId : undefined))
   const show = (itemId?: ItemId | string) => router.replace({ query: { ...route.query, warehouseId: itemId } })
 
-  /** As the list has brought it. */
+  /** The warehouse as the list has loaded it. */
   const chosen = shallowRef<Warehouse>()
   const known = () => (String(chosen.value?.itemId) === id.value ? chosen.value : undefined)
-  /** Null without one. */
+  /** Null if none is selected. */
   const warehouse = useLoad(async () => (id.value ? getWarehouseById(id.value as unknown as ItemId) : null), { of: () => id.value, known })
-  // The last one may have been deleted since.
+  // The remembered warehouse may have been deleted.
   watch(
     () => warehouse.isGone,
     isGone => isGone && void show(),

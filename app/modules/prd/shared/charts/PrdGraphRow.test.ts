@@ -34,8 +34,8 @@ it.each([
   ['operators, at another stage', true, { currentStageId: 8 }, false, false],
   ['others, on one that runs', false, { currentStageId: 8 }, true, true],
   ["others, on one that hasn't started", false, { stage: { ...stage, startTime: null } }, true, false],
-  ['others, on one that is filed away', false, { isArchived: true }, false, false],
-])('lets values be changed and added by %s', async (_, isOfOperators, inputs, isEditable, mayAdd) => {
+  ['others, on an archived one', false, { isArchived: true }, false, false],
+])('allows editing and adding values: %s', async (_, isOfOperators, inputs, isEditable, mayAdd) => {
   page.isOfOperators = isOfOperators
   const { button } = open(inputs)
   await button('show_values')!.trigger('click')
@@ -43,7 +43,7 @@ it.each([
   expect(button('add_value') !== undefined).toBe(mayAdd)
 })
 
-it('loads the stage again once a value was added', async () => {
+it('reloads the stage after a value was added', async () => {
   page.isOfOperators = false
   const { button, reload } = open({})
   create.mockResolvedValueOnce(undefined)
@@ -57,9 +57,9 @@ it('loads the stage again once a value was added', async () => {
   expect(reload).toHaveBeenCalledTimes(1)
 })
 
-it('warns on the tabs of what is off: too few pieces, and too large a share of scraps', () => {
+it('shows warnings on the tabs for too few pieces and too many scraps', () => {
   const last = { valid: true, lastModifiedValue: 8, expectedValue: 9, scrapsPercentage: 2.5 } as never
   const tabs = chartTabs({ ...stage, goodPiecesSamplings: [last], scrapsSamplings: [last] })
-  expect(tabs.map(({ isOff }) => isOff)).toEqual([true, false, true])
+  expect(tabs.map(({ hasWarning }) => hasWarning)).toEqual([true, false, true])
   expect(tabs.map(({ color }) => color)).toEqual([vrkColors.warning, vrkColors.warning, vrkColors.warning])
 })

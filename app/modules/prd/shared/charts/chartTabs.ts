@@ -9,21 +9,21 @@ export interface ChartTab {
   label: string
   values: readonly Sampling[]
   last?: Sampling
-  /** Tells whether all is as planned. */
+  /** Shows whether the count is as planned. */
   color: string
-  /** Whether the tab warns. */
-  isOff: boolean
+  /** Shows a warning on the tab. */
+  hasWarning: boolean
 }
 
-/** The three charts of a stage. */
+/** The tabs of the three charts of a stage. */
 export function chartTabs(stage: StageInstance): ChartTab[] {
   const [good, scraps] = [lastMeasured(stage.goodPiecesSamplings), lastMeasured(stage.scrapsSamplings)]
   const goodPieces = { values: stage.goodPiecesSamplings, last: good, color: getProdStatColor(good, stage) }
   const scrapPieces = { values: stage.scrapsSamplings, last: scraps, color: getScrapStatColor(scraps, stage) }
   return [
-    { kind: 'GOOD', label: 'good_pieces', ...goodPieces, isOff: goodPieces.color === vrkColors.warning },
-    // How many of them are too many is told by their share.
-    { kind: 'SCRAP', label: 'scrap', ...scrapPieces, isOff: false },
-    { kind: 'SCRAP_PERC', label: 'scraps_percentage', ...scrapPieces, isOff: scrapPieces.color === vrkColors.warning },
+    { kind: 'GOOD', label: 'good_pieces', ...goodPieces, hasWarning: goodPieces.color === vrkColors.warning },
+    // Only the percentage has a limit.
+    { kind: 'SCRAP', label: 'scrap', ...scrapPieces, hasWarning: false },
+    { kind: 'SCRAP_PERC', label: 'scraps_percentage', ...scrapPieces, hasWarning: scrapPieces.color === vrkColors.warning },
   ]
 }

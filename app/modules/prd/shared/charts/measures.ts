@@ -18,7 +18,7 @@ export const scrapPieces: Measure = {
   targetName: '',
 }
 
-/** In percent, against a level line at what is acceptable. */
+/** Scraps in percent, with the acceptable percentage as a constant target. */
 export const scrapShare = (acceptable?: number | null): Measure => ({
   title: 'scraps_percentage',
   unit: '%',

@@ -5,7 +5,7 @@ import { balloonBox } from '@/components/charts/balloonBox'
 import { drawnOption } from '@/components/charts/chart'
 import { init } from '@/components/charts/echarts'
 import { loadTexts, startTexts } from '@/core/texts/translationsService'
-import { bareLines } from './bareLines'
+import { sparklinePaths } from './sparklinePaths'
 import { goodPieces, scrapPieces, scrapShare } from './measures'
 import { timelineOf } from './stageTimeline'
 import { controlsAt, type StageChart, stageChart } from './stageChart'
@@ -42,23 +42,23 @@ it.each<[string, Request[], number[], number[][]]>([
       [15, 20],
     ],
   ],
-])('shows when help was asked for: %s', (_, requests, marks, helped) => {
+])('shows when requests were open: %s', (_, requests, marks, requestSpans) => {
   const timeline = timelineOf(shift, requests)
   expect(timeline.marks.map(({ time }) => time)).toEqual(marks)
-  expect(timeline.helped).toEqual(helped)
+  expect(timeline.requestSpans).toEqual(requestSpans)
 })
 
-it('draws nothing of counts that are not valid, nor requests among them', () => {
+it('ignores invalid samplings and the requests between them', () => {
   const timeline = timelineOf([at(10, 1, { valid: false }), at(40, 2, { valid: false })], [request(15, 25)])
-  expect(timeline).toEqual({ points: [], last: undefined, hasForecast: false, pauses: [], marks: [], helped: [] })
+  expect(timeline).toEqual({ points: [], last: undefined, hasForecast: false, pauses: [], marks: [], requestSpans: [] })
 })
 
-it('ends a pause at the next count that is valid', () =>
+it('ends a pause at the next valid sampling', () =>
   expect(
     timelineOf([at(10, 0, { pauseStart: true }), at(15, 0, { valid: false }), at(20, 0), at(30, 0, { pauseStart: true })]).pauses,
   ).toEqual([[10, 20]]))
 
-it('draws what was measured up to its last count, and what is foreseen from there on', () => {
+it('draws actual counts up to the last one, and the forecast from there on', () => {
   const samplings = [...shift, at(60, 15, { projection: true, expectedValue: 14 })]
   expect(linesOf(timelineOf(samplings), goodPieces, 100)).toEqual({
     measured: [
@@ -73,7 +73,7 @@ it('draws what was measured up to its last count, and what is foreseen from ther
     target: [[60, 14]],
   })
   expect(linesOf(timelineOf(shift), goodPieces, 100).forecast).toEqual([])
-  // Nothing measured yet: all of it is a forecast.
+  // Without an actual count, everything is a forecast.
   expect(linesOf(timelineOf(samplings.map(sampling => ({ ...sampling, projection: true }))), goodPieces, 100)).toMatchObject({
     measured: [[10, 0]],
     forecast: { length: 4 },
@@ -95,13 +95,13 @@ it.each([
   [250, 252],
   [99, 99],
   [1234, 1246],
-])('ends the axis of a part with %d at %d', (greatest, end) => {
+])('with a maximum of %d the axis ends at %d', (greatest, end) => {
   const samplings = [at(10, greatest * 2), at(20, greatest), at(30, 1), at(40, greatest * 2)]
   expect(chartOf(samplings, { zoom: [15, 35] }).option).toMatchObject({ xAxis: { min: 15, max: 35 }, yAxis: { min: 0, max: end } })
   expect(chartOf(samplings).option.yAxis).not.toHaveProperty('max')
 })
 
-it('takes the greatest of all that is drawn in a part', () => {
+it('finds the maximum of all lines in a time range', () => {
   const timeline = timelineOf([at(10, 4, { expectedValue: 7, scrapsPercentage: 1.5 }), at(20, 90)])
   expect([goodPieces, scrapPieces, scrapShare(3), scrapShare()].map(measure => visibleMaximum(timeline, measure, [5, 15]))).toEqual([
     7, 4, 3, 1.5,
@@ -109,7 +109,7 @@ it('takes the greatest of all that is drawn in a part', () => {
   expect(visibleMaximum(timeline, goodPieces, [11, 12])).toBe(0)
 })
 
-it('tells at the cursor what was counted, and writes what people typed as text', () => {
+it('shows counts and requests in the tooltip, without interpreting titles as HTML', () => {
   const title = `<img src=x onerror=alert(1)>${'x'.repeat(40)}`
   const chart = chartOf([at(1000, 3, { expectedValue: 4 }), at(9000, 12, { projection: true })], {}, [
     request(5000, null, { code: '<b>R-1</b>', title }),
@@ -131,7 +131,7 @@ it('tells at the cursor what was counted, and writes what people typed as text',
   expect(box.textContent).toContain('OPENING<b>R-1</b>')
 })
 
-it('writes a share in percent, against what is acceptable', () => {
+it('shows scraps in percent with the acceptable percentage', () => {
   const chart = chartOf([at(10, 3, { scrapsPercentage: 2.5 })], { measure: scrapShare(2) })
   expect(chart.balloon(0)?.values).toMatchObject([
     { name: '% Scraps', text: '2.5%' },
@@ -147,18 +147,18 @@ function textsOn(more: Partial<StageChart>, samplings = shift) {
   return texts
 }
 
-it('marks the controls and the present, and names its axes where there is room', () => {
+it('marks controls and the current time, and labels the axes on wide screens', () => {
   expect(textsOn({})).toEqual(expect.arrayContaining(['NOW', 'IPC 1', 'Pieces', 'Time']))
   expect(textsOn({ isMobile: true })).not.toEqual(expect.arrayContaining(['Pieces']))
-  // Long after the last count there is no place for it.
+  // Hidden long after the last count.
   expect(textsOn({ now: 999 })).not.toContain('NOW')
-  // Without anything to hold the scraps against, too.
+  // Also without an acceptable percentage.
   expect(textsOn({ measure: scrapPieces })).toContain('NOW')
   expect(textsOn({}, [])).toContain('Pieces')
 })
 
-it('draws the bare lines over the whole of a card', () => {
-  const lines = bareLines(
+it('scales the sparkline to its box', () => {
+  const lines = sparklinePaths(
     timelineOf([at(0, 0, { expectedValue: 0 }), at(50, 50, { expectedValue: 100 }), at(100, 100, { projection: true })], [request(25, 75)]),
     goodPieces,
   )
@@ -166,9 +166,9 @@ it('draws the bare lines over the whole of a card', () => {
     measured: 'M0 500L500 262',
     forecast: 'M500 262L1000 24',
     target: 'M0 500L500 24',
-    helped: 'M250 500L750 500',
+    requestSpans: 'M250 500L750 500',
     last: 'M500 262h0',
     marks: ['25%', '75%'],
   })
-  expect(bareLines(timelineOf([]), goodPieces)).toMatchObject({ measured: '', target: '', targetArea: '', last: '' })
+  expect(sparklinePaths(timelineOf([]), goodPieces)).toMatchObject({ measured: '', target: '', targetArea: '', last: '' })
 })

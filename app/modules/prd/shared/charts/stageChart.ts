@@ -16,38 +16,38 @@ export interface StageChart {
   measure: Measure
   now: number
   color: string
-  /** In-process controls: so many, evenly before so many pieces. */
+  /** In-process controls, evenly distributed over the pieces. */
   controls?: { count?: number | null; pieces?: number | null; color?: string }
   isMobile?: boolean
-  /** The part that is shown, when it isn't the whole. */
+  /** The visible time range; missing for all. */
   zoom?: Span
   pickSpan?: Drawing['pickSpan']
 }
 
-/** What every chart of a stage is told. */
+/** Props shared by all charts of a stage. */
 export interface StageChartInputs {
   values: readonly Sampling[]
   now: number
   graphColor: string
   requests?: readonly Request[]
-  /** Nothing but the lines, for a card. */
+  /** Shows only the lines, for cards. */
   full?: boolean
   isMobile?: boolean
 }
 
-/** The registry keeps the box of the drawing behind it. */
+/** The icon registry stores `path|viewBox`. */
 const requestIcon = () => `path://${iconMapFn('fa-comment')?.icon.split('|')[0]}`
 
-const cut = (text: string) => (text.length > 60 ? `${text.slice(0, 60)}...` : text)
+const truncate = (text: string) => (text.length > 60 ? `${text.slice(0, 60)}...` : text)
 
-/** The count of each control, by its number less one. */
+/** The number of pieces at which each control is due. */
 export const controlsAt = ({ count, pieces }: NonNullable<StageChart['controls']>) =>
   count && pieces ? Array.from({ length: count }, (_, index) => (pieces / (count + 1)) * (index + 1)) : []
 
-/** What the cursor says of the requests around it, and of the count there. */
+/** The tooltip: the count at this time, and the requests near it. */
 function balloonOf({ timeline, measure, color }: StageChart, at: number, reach: number): Balloon {
   const sampling = timeline.points.findLast(({ timestamp }) => timestamp === at)
-  // An icon is as wide as many samplings of a long stage: all of them tell of its request.
+  // A request icon covers many samplings of a long stage; all of them show its request.
   const marks = timeline.marks.filter(({ time }) => Math.abs(time - at) <= reach)
   const write = (value: number) => writeNumber(value) + measure.unit
   const counts = sampling
@@ -59,7 +59,7 @@ function balloonOf({ timeline, measure, color }: StageChart, at: number, reach: 
   return {
     at,
     title: writeDate(at, 'dd MMM HH:mm:ss'),
-    lines: marks.map(({ request }) => cut(request.title)),
+    lines: marks.map(({ request }) => truncate(request.title)),
     values: [
       ...marks.map(({ request, isOpening }) => ({
         text: request.code,
@@ -71,7 +71,7 @@ function balloonOf({ timeline, measure, color }: StageChart, at: number, reach: 
   }
 }
 
-/** What stands behind the lines: the present, the controls and the pauses. */
+/** Markers for the current time, the controls and the pauses. */
 function guidesOf({ timeline, now, controls = {} }: StageChart): Pick<LineSeriesOption, 'markArea' | 'markLine'> {
   const guide = (text: string, color: string, end: 'Start' | 'End') =>
     ({
@@ -98,11 +98,11 @@ function guidesOf({ timeline, now, controls = {} }: StageChart): Pick<LineSeries
   }
 }
 
-/** Pieces or scraps of a stage over time, against what was planned. */
+/** Chart of pieces or scraps over time, compared with the plan. */
 export function stageChart(given: StageChart): Drawing {
   const { timeline, measure, now, color, isMobile = false, zoom, pickSpan } = given
   const [from, until] = zoom ?? [timeline.points[0]?.timestamp ?? now, timeline.points.at(-1)?.timestamp ?? now]
-  // No chart is wider than the window, and the lines are as thick as four columns of pixels.
+  // One column for every four pixels is enough, as the lines are that thick.
   const { target, measured, forecast } = linesOf(timeline, measure, innerWidth / 4, zoom)
 
   const stops = [...new Set([...[...target, ...measured, ...forecast].map(([time]) => time), ...timeline.marks.map(({ time }) => time)])]
@@ -113,7 +113,7 @@ export function stageChart(given: StageChart): Drawing {
   const requestLine = { ...line, color: vrkColors.info } as const
   const unseen = { opacity: 0 }
   const series: ChartSeries[] = [
-    // Where the cursor stops: the others leave out some times each.
+    // An invisible line with all times, for the tooltip: each of the others leaves some out.
     { ...line, ...guidesOf(given), data: stops.map(time => [time, 0]), lineStyle: unseen },
     { ...line, data: target, lineStyle: { width: 2, opacity: 0.5 }, areaStyle: { opacity: 0.15 } },
     { ...line, data: measured, lineStyle: { width: 5, cap: 'round', join: 'round' } },
@@ -127,7 +127,7 @@ export function stageChart(given: StageChart): Drawing {
     },
     {
       ...requestLine,
-      data: timeline.helped.flatMap(([start, end]) => [
+      data: timeline.requestSpans.flatMap(([start, end]) => [
         [start, 0],
         [end, 0],
         [end, null],
@@ -153,7 +153,7 @@ export function stageChart(given: StageChart): Drawing {
     isLong: true,
     pickSpan,
     option: {
-      // Above is the room of a title.
+      // Without a title less room is needed at the top.
       ...(isMobile && { grid: { left: 8, right: 12, top: 12, bottom: 8 } }),
       xAxis: {
         ...timeAxis,

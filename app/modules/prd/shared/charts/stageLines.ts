@@ -5,21 +5,21 @@ import { reducePoints } from '@/components/charts/reducePoints'
 
 type Count = number | null | undefined
 
-/** Which numbers of the samplings are drawn. */
+/** What a chart shows of each sampling. */
 export interface Measure {
   /** Text key. */
   title: string
-  /** Stands behind each number. */
+  /** Appended to each number. */
   unit: '' | '%'
   value: (sampling: Sampling) => Count
-  /** Text key, as of the other. */
+  /** Text key, like `targetName`. */
   valueName: (sampling: Sampling) => string
-  /** What the value is held against. */
+  /** The value to compare with. */
   target: (sampling: Sampling) => Count
   targetName: string
 }
 
-/** As much of the points as a window shows, with the way in and the way out. */
+/** The points in this time range, and one on either side so that the lines reach the edges. */
 function within(points: readonly Sampling[], [from, until]: Span) {
   const start = points.findLastIndex(({ timestamp }) => timestamp < from)
   const end = points.findIndex(({ timestamp }) => timestamp > until)
@@ -33,7 +33,7 @@ function line(samplings: readonly Sampling[], of: Measure['value'], columns: num
   return reducePoints(counted, columns, sampling => of(sampling)!).map(sampling => [sampling.timestamp, of(sampling)!])
 }
 
-/** The lines of a chart, from no more points than it has columns to show them in. */
+/** The lines of a chart, without points that wouldn't be visible with so many columns. */
 export function linesOf({ points, last, hasForecast }: StageTimeline, { value, target }: Measure, columns: number, shown?: Span) {
   const near = shown ? within(points, shown) : points
   const turn = last && hasForecast ? near.findIndex(({ timestamp }) => timestamp >= last.timestamp) : -1
@@ -44,7 +44,7 @@ export function linesOf({ points, last, hasForecast }: StageTimeline, { value, t
   }
 }
 
-/** The greatest number between two times; 0 without any. */
+/** The greatest value in this time range, or 0. */
 export function visibleMaximum({ points }: StageTimeline, { value, target }: Measure, [from, until]: Span): number {
   let greatest = 0
   for (const point of points) {

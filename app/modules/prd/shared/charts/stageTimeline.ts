@@ -3,27 +3,27 @@ import type { Request } from '@/requests/records'
 import type { Sampling } from '../../records'
 import { lastMeasured } from '../stage/productionUtils'
 
-/** Where a request was opened or closed. */
+/** The opening or closure of a request. */
 interface RequestMark {
   time: number
   request: Request
   isOpening: boolean
 }
 
-/** What a chart tells of a stage besides its numbers. */
+/** The data of a stage's charts, independent of the measure. */
 export interface StageTimeline {
-  /** Those that count, in the order of their times. */
+  /** Valid samplings, sorted by time. */
   points: readonly Sampling[]
-  /** From here on the line is a forecast, if there is one. */
+  /** The last actual count; any forecast starts here. */
   last?: Sampling
   hasForecast: boolean
   pauses: Span[]
   marks: RequestMark[]
-  /** While a request was open. */
-  helped: Span[]
+  /** Time ranges with an open request. */
+  requestSpans: Span[]
 }
 
-/** A line that each mark switches on or off, whichever request it belongs to. */
+/** Marks of all requests, and the time ranges between them in which a request was open. */
 function requestLine(requests: readonly Request[], [first, last]: Span) {
   const isWithin = (time: number) => time > first && time < last
   const marks: RequestMark[] = []
@@ -44,11 +44,11 @@ function requestLine(requests: readonly Request[], [first, last]: Span) {
     ...marks,
     ...(endsOpen ? [{ time: last, isOpening: false }] : []),
   ]
-  const helped = switches.flatMap(({ time, isOpening }, index): Span[] => {
+  const requestSpans = switches.flatMap(({ time, isOpening }, index): Span[] => {
     const next = switches[index + 1]
     return isOpening && next ? [[time, next.time]] : []
   })
-  return { marks, helped }
+  return { marks, requestSpans }
 }
 
 export function timelineOf(samplings: readonly Sampling[], requests: readonly Request[] = []): StageTimeline {
@@ -62,6 +62,6 @@ export function timelineOf(samplings: readonly Sampling[], requests: readonly Re
       const next = points[index + 1]
       return pauseStart && next ? [[timestamp, next.timestamp]] : []
     }),
-    ...(first && last ? requestLine(requests, [first.timestamp, last.timestamp]) : { marks: [], helped: [] }),
+    ...(first && last ? requestLine(requests, [first.timestamp, last.timestamp]) : { marks: [], requestSpans: [] }),
   }
 }

@@ -11,7 +11,7 @@ it.each([
   ['no break', 60, [stage()], [60, 0], ['100', '0']],
   ['shares that are rounded up both', 200, [stage([0, 67])], [133, 67], ['67', '34']],
   ['no time at all', 0, [], [0, 0], ['0', '0']],
-])('divides the time of a run: %s', (_, endTime, stages, times, percentages) => {
+])('divides the duration into work and pauses: %s', (_, endTime, stages, times, percentages) => {
   const { total, slices } = shares({ startTime: 0, endTime, stages })
   expect(slices.map(({ value }) => value)).toEqual(times)
   expect(slices.map(({ value }) => getPercentage(total, value))).toEqual(percentages)

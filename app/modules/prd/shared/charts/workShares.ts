@@ -1,7 +1,7 @@
 import type { Run } from '../../records'
 import { vrkColors } from '@/core/constants'
 
-/** The time of an ended production in milliseconds: all of it, and its two parts. */
+/** Total duration of a production in milliseconds, divided into work and pauses. */
 export function shares({ startTime, endTime, stages }: Pick<Run, 'startTime' | 'endTime' | 'stages'>) {
   const end = endTime ?? startTime ?? 0
   const total = end - (startTime ?? end)

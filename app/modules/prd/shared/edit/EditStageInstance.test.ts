@@ -89,7 +89,7 @@ it.each<[string, changes: Partial<StageInstance>, isEditMode: boolean, isValid: 
   expect((await placed(changes, { isEditMode })).isValid()).toBe(expected)
 })
 
-it('chooses its operators among the people of its items', async () => {
+it('offers the operators of the selected items', async () => {
   const operators = [
     { user: { id: 1, vrkId: 1, firstName: 'Anna', surname: 'Rossi' }, status: 'INACTIVE' },
   ] as unknown as StageInstance['operators']

@@ -20,7 +20,7 @@ const record = recordWith(null) as never
 it.each<[sent: string, open: () => unknown, former: object]>([
   ['productionInstances/7', () => modal.editProduction(record), recordWith(null)],
   ['productionInstances/7/stages/71', () => modal.editStage(id, stage), stageWith(null)],
-])('saves a note at %s beside what an operator has measured meanwhile', async (sent, open, former) => {
+])('saves a note at %s without overwriting values saved meanwhile', async (sent, open, former) => {
   vi.clearAllMocks()
   fetched.mockImplementation(() => Promise.resolve(Response.json(recordWith('25'))))
   open()
@@ -33,7 +33,7 @@ it.each<[sent: string, open: () => unknown, former: object]>([
   expect(JSON.parse(body)).toMatchObject({ notes: 'Checked', properties: [{ values: [{ value: '25' }] }] })
 })
 
-it('takes a saved stage without the lists that the server leaves out when they are empty', async () => {
+it('completes a saved stage whose empty lists the server omits', async () => {
   vi.clearAllMocks()
   fetched.mockImplementation(() => Promise.resolve(new Response('{"id":7}')))
   void modal.editStage(id, stage)

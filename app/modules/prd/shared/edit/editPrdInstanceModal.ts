@@ -3,21 +3,21 @@ import type { ProductionId, Run, StageInstance } from '../../records'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { editPrdInstance, editStageInstance, getInstanceById } from '../../ProductionService'
 
-/** Which fields are shown; without a mode it is all of them. */
+/** The fields to show; all of them if missing. */
 export type InstanceEditMode = 'PROP' | 'NOTE'
 export type StageEditMode = 'PROP' | 'IPC_PROP' | 'NOTES' | 'OPERATORS'
 
-/** What is edited of a production, an order or a sub-production. */
+/** Fields of a production, an order or a sub-production that can be edited. */
 export type EditedInstance = Pick<Run, 'properties'>
   & Partial<Pick<Run, 'startTime' | 'endTime' | 'notes' | 'theoreticalSpeed' | 'conversionFactor'>>
 
-/** Where a record is stored whole, though others work on it too. */
+/** Loads and saves the record. `reread` gets the changes that other users have made meanwhile. */
 interface Store<Edited> {
   reread: () => Promise<Edited | undefined>
   save: (edited: Edited) => Promise<Edited>
 }
 
-/** Each answers the record as `save` gives it. */
+/** The edit functions return the saved record. */
 export const openRecord = (instance: EditedInstance, store: Store<EditedInstance>, mode?: InstanceEditMode, hasSpeeds?: boolean) =>
   openDialog(() => import('./EditPrdInstanceDialog.vue'), { instance, ...store, mode, hasSpeeds })
 

@@ -3,14 +3,14 @@ import type { PageQuery } from '@/core/server/server'
 import type { Note, NoteId, ProductionId, StageId } from '../../records'
 import * as ProductionService from '../../ProductionService'
 
-/** Whoever has notes: how they are read and kept. */
+/** Loads and saves the notes of a production, a stage or an order. */
 export interface NoteOwner {
   getNotes: (page?: PageQuery) => Promise<PageResult<Note>>
   saveNote: (note: Partial<Note>) => Promise<Note>
   deleteNote: (id: NoteId) => Promise<void>
 }
 
-/** A production, which on the server a sub-production is too. */
+/** Works for sub-productions too. */
 export const productionNotes = (id: ProductionId): NoteOwner => ({
   getNotes: page => ProductionService.getNotes(id, page),
   saveNote: note => ProductionService.saveNote(id, note),

@@ -36,7 +36,7 @@ it.each([
   expect(box.text().includes('add_note')).toBe(mayAdd)
 })
 
-it('tells by a sign which notes were changed', () => {
+it('marks edited notes', () => {
   expect(
     show()
       .findAll('article')
@@ -45,7 +45,7 @@ it('tells by a sign which notes were changed', () => {
   expect(show().get('.avatar').text()).toBe('E')
 })
 
-it('puts a note at the end, a changed one in its place, and drops a deleted one', async () => {
+it('appends new notes, replaces edited ones and removes deleted ones', async () => {
   session.role = 'ROUTE.ADMIN'
   const box = show()
   const kept = () => (box.emitted('update:notes')?.at(-1) as [Note[]])[0].map(({ id, content }) => `${String(id)} ${content}`)

@@ -2,7 +2,7 @@ import type { ProductionId, StageId, StageInstance, StageOperator } from '../../
 import type { WorkService } from './workService'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Lets an operator correct his own working time; gives the stage as the server has saved it. */
+/** Lets operators correct their own working time; returns the saved stage. */
 export const editMyDuration = (
   operator: StageOperator,
   stageId: StageId,
@@ -18,7 +18,7 @@ export const editMyDuration = (
     save: (duration: number) => editWorkingTime(instanceId, stageId, duration),
   })
 
-/** Corrects the working time of everybody who has worked on a stage; gives the stage as the server has saved it. */
+/** Corrects the working times of all operators of a stage; returns the saved stage. */
 export const editUsersDuration = (
   stage: StageInstance,
   instanceId: ProductionId,

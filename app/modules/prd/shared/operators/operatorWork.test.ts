@@ -6,13 +6,13 @@ const minute = 60_000
 const work = (vrkId: string, rest: Partial<StageOperator>) =>
   ({ user: { vrkId }, since: 1, until: 1 + 30 * minute, ...rest }) as StageOperator
 
-it('writes only the working times that were corrected', () => {
+it('changes only the working times that the user has edited', () => {
   const operators = [
     work('at work', { until: null, actualDuration: 5 }),
     work('untouched', { actualDuration: 90 * minute + 7 }),
     work('untouched, without a time', { actualDuration: 0 }),
     work('corrected to none', { actualDuration: 10 * minute }),
-    // Taken off the stage, and put back.
+    // Removed from the stage and added again.
     work('twice', { actualDuration: 20 * minute }),
     work('twice', { since: 2, actualDuration: 20 * minute }),
   ]

@@ -21,23 +21,23 @@ export const workStateOf = ({ since, status }: Pick<StageOperator, 'since' | 'st
 type Worked = Pick<StageOperator, 'actualDuration' | 'since' | 'until'>
 const fromStartToEnd = ({ since, until }: Worked) => (since && until ? until - since : 0)
 
-/** As long as the server says, or else from the start to the end. */
-export const workedBy = (work: Worked) => work.actualDuration ?? fromStartToEnd(work)
-/** What a correction begins with: 0 is none. */
+/** The duration from the server, or else the time from start to end. */
+export const workedDuration = (work: Worked) => work.actualDuration ?? fromStartToEnd(work)
+/** Initial value of the form; unlike `workedDuration`, it replaces a duration of 0 too. */
 export const proposedDuration = (work: Worked) => work.actualDuration || fromStartToEnd(work)
 
-/** How long each has worked, in the whole minutes in which it is corrected. Who is still at work, or never was, has nothing to correct. */
+/** Working times for the form, rounded to minutes. Only finished work can be corrected. */
 export const durationsOf = ({ operators = [] }: Pick<StageInstance, 'operators'>) =>
   operators
     .filter(({ until }) => until)
     .map(work => ({
-      // Whoever was taken off the stage and put back stands there twice.
+      // An operator who was removed and added again is listed twice.
       id: `${work.user.vrkId} ${work.since}`,
       user: work.user,
       actualDuration: durationOf(partsOf(proposedDuration(work))),
     }))
 
-/** The stage with those durations that differ from what was shown; all others stay as they are, to the second. */
+/** Applies only the durations that the user has changed, so that the others keep their seconds. */
 export const withDurations = (stage: StageInstance, corrected: ReturnType<typeof durationsOf>): StageInstance => ({
   ...stage,
   operators: stage.operators?.map(work => {

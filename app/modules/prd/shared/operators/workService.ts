@@ -1,9 +1,9 @@
 import type { UserVrkId } from '@/core/ids'
 import type { ProductionId, StageId, StageInstance } from '../../records'
 
-/** What is asked of the server about the work of operators; the stages that have some belong to a later module. */
+/** Requests about operators' work; implemented by the module of production orders. */
 export interface WorkService {
-  /** Corrects how long the logged user has worked on a stage. */
+  /** Corrects the user's own working time on a stage. */
   editWorkingTime: (instanceId: ProductionId, stageId: StageId, actualDuration: number) => Promise<StageInstance>
   getSubProduction: (instanceId: ProductionId) => Promise<{ stages: StageInstance[] }>
   editSubStageInstance: (instanceId: ProductionId, saved: StageInstance) => Promise<StageInstance>

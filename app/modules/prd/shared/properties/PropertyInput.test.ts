@@ -8,7 +8,7 @@ import PropertyInput from './PropertyInput.vue'
 
 const choices = ['Oak', 'Pine'].map((value, id) => ({ id: id + 1, value })) as InstanceProperty['enumValues']
 
-/** The input of a property as a form holds it. */
+/** Mounts the input inside a form. */
 function placed(changes: Partial<InstanceProperty>, props: { enableRequired?: boolean; hideLimits?: boolean } = {}) {
   const property = reactive({
     name: 'Wood',
@@ -36,10 +36,10 @@ function placed(changes: Partial<InstanceProperty>, props: { enableRequired?: bo
 it.each<[string, changes: Partial<InstanceProperty>, typed: string | undefined, ended: boolean, isValid: boolean, held: unknown]>([
   ['may stay empty until the end', { required: true }, undefined, false, true, null],
   ['has to be there after the end', { required: true }, undefined, true, false, null],
-  ['is there once it was filled, if only with nothing', { required: true }, '', true, true, ''],
+  ['may be an empty text', { required: true }, '', true, true, ''],
   ["may be missing when it isn't required", { valueType: 'NUMERIC' }, undefined, true, true, null],
   ['takes a number with decimals', { valueType: 'NUMERIC' }, '12.5', false, true, 12.5],
-  ['keeps a number with too many of them from being sent', { valueType: 'NUMERIC' }, '1.1234567', false, false, 1.1234567],
+  ['is invalid with too many decimals', { valueType: 'NUMERIC' }, '1.1234567', false, false, 1.1234567],
   ['is never negative', { valueType: 'NUMERIC' }, '-1', false, false, -1],
   ['is missing while it is no number', { valueType: 'NUMERIC' }, 'a few', false, false, null],
   ['may come as a text', { valueType: 'NUMERIC', required: true, values: [{ value: '7.5' }] }, undefined, true, true, '7.5'],
@@ -52,7 +52,7 @@ it.each<[string, changes: Partial<InstanceProperty>, typed: string | undefined, 
   expect(page.text().includes('prop_required_before_finish')).toBe(property.required && !enableRequired)
 })
 
-it('remembers the choice made last, also among several', () => {
+it('stores the id of the latest choice, also in arrays', () => {
   const { page, property } = placed({ valueType: 'ENUM', values: [{ value: 'Oak' }, { value: null }], enumValueTemplateId: choices[0]!.id })
   const [first, second] = page.findAllComponents({ name: 'QSelect' })
   second!.vm.$emit('update:modelValue', choices[1])
@@ -62,7 +62,7 @@ it('remembers the choice made last, also among several', () => {
   expect(property).toMatchObject({ values: [{ value: null }, { value: 'Pine' }], enumValueTemplateId: null })
 })
 
-it('asks for limits that are in their order, where they count', async () => {
+it('requires the lower limit to be below the upper one', async () => {
   const measured = { valueType: 'NUMERIC', processCapabilityCalculationEnabled: true } as const
   expect(placed(measured, { hideLimits: true }).isValid()).toBe(true)
 

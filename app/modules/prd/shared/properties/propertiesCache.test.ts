@@ -25,14 +25,14 @@ it.each([
   expect(names(cache.offer(found, text, listed.map(blankProperty)))).toEqual(offered)
 })
 
-it('offers what is new in the dialog in all its editors, the latest first', () => {
+it('offers new properties in all editors of the dialog, newest first', () => {
   for (const name of ['Colour', 'Coating', 'Leak']) cache.keep(blankProperty(name))
   expect(names(cache.offer([speed], 'co', []))).toEqual(['NEW Coating', 'NEW Colour', 'NEW co', 'Speed'])
   expect(names(cache.offer([], 'colour', []))).toEqual(['NEW Colour'])
   expect(names(cache.offer([speed], '', [blankProperty('Leak')]))).toEqual(['NEW Coating', 'NEW Colour', 'Speed'])
 })
 
-it('carries a change into every list, and into what is still offered', () => {
+it('applies a change to all lists and to the search results', () => {
   lists[0]!.push(structuredClone(speed), structuredClone(torque))
   lists[1]!.push(structuredClone(speed))
   const [edited] = lists[0]!
@@ -47,7 +47,7 @@ it('carries a change into every list, and into what is still offered', () => {
   expect(cache.offer([speed], '', [])[0]!.enumValues).toEqual([{ value: 'fast' }])
 })
 
-it('tells a new property from a stored one of its name', () => {
+it('distinguishes a new property from a stored one with the same name', () => {
   lists[0]!.push(blankProperty('Speed'))
   lists[1]!.push(structuredClone(speed))
   lists[0]![0]!.required = true

@@ -7,41 +7,42 @@ export const isNewProperty = ({ id }: Pick<TemplateProperty, 'id'>) => id === nu
 
 export const blankProperty = (name = ''): TemplateProperty => ({ name, valueType: null, required: false, enumValues: [] })
 
-const alike = (name: string) => (other: TemplateProperty) => other.name.toLowerCase() === name.toLowerCase()
+const hasName = (name: string) => (other: TemplateProperty) => other.name.toLowerCase() === name.toLowerCase()
 
-const isOne = (one: TemplateProperty, other: TemplateProperty) => (one.id ?? null) === (other.id ?? null) && one.name === other.name
+const isSameProperty = (one: TemplateProperty, other: TemplateProperty) =>
+  (one.id ?? null) === (other.id ?? null) && one.name === other.name
 
 /**
- * What the property editors of one dialog share until everything is stored: the properties that were named or changed in
- * any of them. The lists are all those that the dialog saves, shown or not, in which one property may stand several times.
+ * Properties that were created or changed in a dialog, shared by all its property editors until the dialog is saved.
+ * `lists` returns all lists of properties that the dialog saves; one property can be in several of them.
  */
 export function newPropertiesCache(lists: () => TemplateProperty[][]) {
   const cache: TemplateProperty[] = []
   const changes: TemplateProperty[] = []
 
   return {
-    /** What a search offers: first what is new in this dialog, then the typed name unless there is one like it, then what the server found. */
+    /** Search results: new properties of this dialog, the typed name if no property has it, then those found by the server. */
     offer(found: readonly TemplateProperty[], text: string, listed: readonly TemplateProperty[]) {
-      const isKnown = [...found, ...cache].some(alike(text))
+      const isKnown = [...found, ...cache].some(hasName(text))
       const offered = [
         ...cache.filter(entry => isNewProperty(entry) && entry.name.toLowerCase().startsWith(text.toLowerCase())).reverse(),
         ...(text && !isKnown ? [{ ...blankProperty(text), id: null }] : []),
         ...found.map(entry => cache.find(({ name }) => name === entry.name) ?? entry),
       ]
-      return [...new Set(offered)].filter(({ name }) => !listed.some(alike(name)))
+      return [...new Set(offered)].filter(({ name }) => !listed.some(hasName(name)))
     },
 
-    /** A name that was made up here can be chosen elsewhere in the dialog. */
+    /** Makes a new property available in the other editors of the dialog. */
     keep(chosen: TemplateProperty) {
       if (isNewProperty(chosen) && !cache.some(({ name }) => name === chosen.name)) cache.push(chosen)
     },
 
-    /** A change in one list counts in all. */
+    /** Applies a change to all lists. */
     change(changed: TemplateProperty) {
       changes.push(changed)
       for (const list of lists()) {
         for (const [index, own] of list.entries()) {
-          if (toRaw(own) !== toRaw(changed) && isOne(own, changed)) list[index] = draftOf(changed)
+          if (toRaw(own) !== toRaw(changed) && isSameProperty(own, changed)) list[index] = draftOf(changed)
         }
       }
       const known = cache.findIndex(({ name }) => name === changed.name)
@@ -50,8 +51,8 @@ export function newPropertiesCache(lists: () => TemplateProperty[][]) {
     },
 
     /**
-     * Gives each property one definition in the whole record that is about to be sent, for the server stores only one: that which
-     * was changed here, else the stored one. Others may have used or changed it meanwhile.
+     * Call it before saving: gives each property the same definition everywhere in the record, as the server stores only one.
+     * Prefers a definition changed in this dialog over the stored one, which others may have changed meanwhile.
      */
     unify<Record extends Holder>(record: Record, stored?: Holder): Record {
       const [sent, known] = [record, stored].map(holder => (holder ? listsIn(holder).flat() : [])) as [
@@ -59,9 +60,9 @@ export function newPropertiesCache(lists: () => TemplateProperty[][]) {
         TemplateProperty[],
       ]
       const definitionOf = (property: TemplateProperty) => {
-        const present = known.find(other => isOne(other, property))
-        const isChanged = changes.some(other => isOne(other, property))
-        return (isChanged && sent.find(other => isOne(other, property) && !isSame(other, present))) || present || property
+        const present = known.find(other => isSameProperty(other, property))
+        const isChanged = changes.some(other => isSameProperty(other, property))
+        return (isChanged && sent.find(other => isSameProperty(other, property) && !isSame(other, present))) || present || property
       }
       for (const list of listsIn(record)) list.splice(0, Infinity, ...list.map(definitionOf))
       return record
@@ -81,7 +82,7 @@ const listsIn = ({ properties, ipcProperties, stages = [], subProductionTemplate
   ...[...stages, ...subProductionTemplates].flatMap(listsIn),
 ]
 
-/** For the dialog that saves a template, or a part of one, with all that it holds. */
+/** For dialogs that save a template, a stage or a sub-production. */
 export const cacheFor = (draft: Holder) => newPropertiesCache(() => listsIn(draft))
 
 export type PropertiesCache = ReturnType<typeof newPropertiesCache>

@@ -1,11 +1,11 @@
 type Value = string | number | null | undefined
 
-/** A value is missing until it was filled; an empty text is one. */
+/** An empty text counts as a value. */
 export const isMissing = (value: Value) => value === null || value === undefined
-/** In production orders a text that was emptied is missing too. */
+/** In production orders an empty text counts as missing. */
 export const isMissingInOrder = (value: Value) => value === '' || isMissing(value)
 
-/** Whether everything is there that has to be before the stage, or the production, may end. */
+/** Whether all required values are filled in, so that the stage or production may end. */
 export const isReqPropInserted = (
   properties: readonly { required: boolean; values: readonly { value: string | number | null }[] }[],
   isNone: (value: Value) => boolean = isMissing,

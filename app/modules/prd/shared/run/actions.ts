@@ -2,31 +2,31 @@ import type { TextKey } from '@/core/texts/translationsService'
 import { confirm } from '@/core/dialogs/confirm'
 import { t } from '@/core/texts/translationsService'
 
-/** Where a button stands: the steps of the work and the tools in the head of the page, the others beside what they change. */
+/** Position of a button: `steps` and `tools` are in the page header, the others are beside the data they change. */
 export type ActionPlace = 'steps' | 'tools' | 'notice' | 'stage' | 'properties' | 'documents' | 'production'
 
-/** Something that can be done on a page, `At` being all that decides on it. */
+/** An action on a page. `At` is the state that determines whether it is available. */
 export interface PageAction<At> {
   label: TextKey
   icon: string
   place: ActionPlace
-  /** By whose name it is told from other buttons of that text. */
+  /** The name of what it changes, for the accessible name of the button. */
   on?: (at: At) => string | undefined
-  /** What is asked before, and what to mind. */
+  /** Text of the confirmation, and a warning in it. */
   question?: TextKey
   warn?: TextKey
-  /** Is soon taken back: Enter answers the question. */
+  /** Easily undone, so Enter confirms it. */
   isHarmless?: true
   isShown: (at: At) => boolean
-  /** Answers whether something may have changed. */
+  /** A truthy result reloads the page. */
   run: (at: At) => Promise<unknown>
-  /** Whether the record is in the state that the action leads to: asked after its response was lost. */
+  /** Checks after a lost response whether the action was carried out. */
   isDone?: (at: At) => Promise<boolean>
-  /** There is nothing left to be shown afterwards. */
+  /** Leaves the page afterwards, as the record is deleted. */
   isLast?: true
 }
 
-/** Asks first where there is a question; answers whether something may have changed. */
+/** Runs an action, after a confirmation if it has a question. True if the page has to be reloaded. */
 export async function perform<At>({ question, warn, isHarmless, run, isDone }: PageAction<At>, at: At) {
   if (!question) return Boolean(await run(at))
   const options = { warn: warn && t(warn), isHarmless, isDone: isDone && (() => isDone(at)) }

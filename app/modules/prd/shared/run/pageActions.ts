@@ -2,16 +2,16 @@ import { computed, inject, type InjectionKey, provide, shallowRef } from 'vue'
 import { type ActionPlace, type PageAction, perform } from './actions'
 
 interface Host<At> {
-  /** In the order of the buttons. */
+  /** Sorted as the buttons are. */
   table: readonly PageAction<At>[]
   situation: () => At
   reload: () => Promise<unknown>
-  /** What the page shows is gone. */
+  /** Called after the shown record was deleted. */
   leave?: () => unknown
 }
 
 interface ActionButton extends Pick<PageAction<never>, 'label' | 'icon'> {
-  /** Tells it from others of that text. */
+  /** For the accessible name of the button. */
   name?: string
   state: { loading: boolean; disable: boolean }
   run: () => Promise<void>
@@ -19,22 +19,22 @@ interface ActionButton extends Pick<PageAction<never>, 'label' | 'icon'> {
 
 const key: InjectionKey<(place: ActionPlace) => ActionButton[]> = Symbol('actions')
 
-/** Offers what can be done on a page; `ActionButtons` shows it, each in its place. */
+/** Provides the actions of a page to all `ActionButtons` in it. */
 export function provideActions<At>({ table, situation, reload, leave }: Host<At>) {
   const shown = computed(() => {
     const at = situation()
     return table.filter(({ isShown }) => isShown(at)).map(action => ({ action, name: action.on?.(at) }))
   })
 
-  /** Until the page shows what has come of it, nothing else is begun. */
-  const underWay = shallowRef<PageAction<At>>()
+  /** The running action. The other buttons are disabled until the page has been reloaded. */
+  const runningAction = shallowRef<PageAction<At>>()
   async function runAction(action: PageAction<At>) {
     const at = situation()
-    if (underWay.value || !(await perform(action, at))) return
+    if (runningAction.value || !(await perform(action, at))) return
     if (action.isLast) return void leave?.()
-    underWay.value = action
+    runningAction.value = action
     await reload()
-    underWay.value = undefined
+    runningAction.value = undefined
   }
 
   provide(key, place =>
@@ -44,7 +44,7 @@ export function provideActions<At>({ table, situation, reload, leave }: Host<At>
         label: action.label,
         icon: action.icon,
         name,
-        state: { loading: underWay.value === action, disable: Boolean(underWay.value) && underWay.value !== action },
+        state: { loading: runningAction.value === action, disable: Boolean(runningAction.value) && runningAction.value !== action },
         run: () => runAction(action),
       })),
   )

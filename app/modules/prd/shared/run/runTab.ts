@@ -1,10 +1,10 @@
 import type { TextKey } from '@/core/texts/translationsService'
 
-/** One part of what there is to know. */
+/** A tab with information about a running production. */
 export interface RunTab {
   name: string
   label: TextKey
   icon: string
-  /** What waits there to be seen. */
+  /** Highlights the tab and says why. */
   mark?: { text: TextKey; tone: 'warn' | 'info' }
 }

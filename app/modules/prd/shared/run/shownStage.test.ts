@@ -1,6 +1,6 @@
 import type { StageId, StageInstance } from '../../records'
 import { expect, it } from 'vitest'
-import { followed, stageIn } from './shownStage'
+import { stageToShow, stageIn } from './shownStage'
 
 const at = (current: number | null) => ({
   stages: [11, 12, 13].map(id => ({ id })) as unknown as StageInstance[],
@@ -12,7 +12,7 @@ it.each([
   [undefined, 12, 12],
   ['99', 12, 12],
   [undefined, null, 11],
-])('of the address %s, with %s running, shows %s', (wanted, current, shown) => {
+])('shows stage for address %s and current stage %s: %s', (wanted, current, shown) => {
   expect(stageIn(at(current), wanted)?.id).toBe(shown)
 })
 
@@ -22,5 +22,5 @@ it.each([
   { why: 'stays at a stage that begins', shown: 13, before: 12, now: 13, next: 13 },
   { why: 'stays when the production ends', shown: 13, before: 13, now: null, next: 13 },
 ])('$why', ({ shown, before, now, next }) => {
-  expect(followed(shown as unknown as StageId, at(before), at(now))).toBe(next)
+  expect(stageToShow(shown as unknown as StageId, at(before), at(now))).toBe(next)
 })

@@ -1,7 +1,7 @@
 import type { StageInstance } from '../../records'
 import { planFacts } from '../planFacts'
 
-/** What was planned for a stage, under its text keys. */
+/** The plan of a stage, as labels (text keys) and values. */
 export function stageFacts(stage: StageInstance): { label: string; text: string }[] {
   return [
     { label: 'description', text: stage.description || '-' },

@@ -6,28 +6,28 @@ import { ServerError } from '@/core/server/server'
 import { useShownStage } from './shownStage'
 
 interface Host {
-  /** Shows at once what is written into it. */
+  /** Updated as soon as a change is saved. */
   production: Ref<Run>
   reload: () => Promise<void>
-  /** Asks for the production itself, where the screen turns to something else once it has ended. */
-  askItself?: () => Promise<Run>
+  /** Loads the production by its id, for pages that show something else once it has ended. */
+  loadProduction?: () => Promise<Run>
 }
 
-/** For whoever goes on with the stages that the next answer brings, and would take the former ones for them. */
-export const stagesOnceLoaded =
-  (shown: () => readonly StageInstance[], reload: () => Promise<void>, askItself?: Host['askItself']): ReloadStages =>
+/** Reloads the production and returns its new stages. Needed as `reload` can end without new data. */
+export const stagesReloader =
+  (shown: () => readonly StageInstance[], reload: () => Promise<void>, loadProduction?: Host['loadProduction']): ReloadStages =>
   async () => {
     const [before] = shown()
     await reload()
     await nextTick()
     if (shown()[0] !== before) return shown()
-    if (!askItself) throw new ServerError(-1)
-    return (await askItself()).stages
+    if (!loadProduction) throw new ServerError(-1)
+    return (await loadProduction()).stages
   }
 
-/** What the parts of a production's screen share. */
-function runScreen({ production, reload, askItself }: Host) {
-  // One that ends while it is looked at stays as it is: its last stage may still be read.
+/** State shared by the components of a production's page. */
+function runScreen({ production, reload, loadProduction }: Host) {
+  // Not reactive on purpose: a production that ends while it is shown keeps this layout, so that its last stage stays readable.
   const isFinished = Boolean(production.value.endTime)
   const tab = shallowRef<'DETAILS' | 'STAGES'>(useRoute().query.tab === 'STAGES' ? 'STAGES' : 'DETAILS')
   const shown = useShownStage(
@@ -35,14 +35,14 @@ function runScreen({ production, reload, askItself }: Host) {
     (): Record<string, string> => (isFinished ? { tab: tab.value } : {}),
   )
 
-  /** The information about a running production that is open, if any. */
+  /** The open tab of a running production. */
   const openTab = shallowRef<string>()
   function choose(chosen: StageInstance) {
     openTab.value = undefined
     shown.choose(chosen)
   }
 
-  /** Keeps a part that was saved by itself; what follows from it comes with the next answer. */
+  /** Shows a saved change at once, then reloads, as the server updates other fields too. */
   function save(changes: Partial<Run>) {
     production.value = { ...production.value, ...changes }
     void reload()
@@ -54,9 +54,9 @@ function runScreen({ production, reload, askItself }: Host) {
       currentStage: currentStage?.id === saved.id ? saved : currentStage,
     })
   }
-  const reloadStages = stagesOnceLoaded(() => production.value.stages, reload, askItself)
+  const reloadStages = stagesReloader(() => production.value.stages, reload, loadProduction)
 
-  /** What actions depend on. */
+  /** What determines the available actions. */
   const situation = (): RunSituation => ({
     stage: shown.stage.value,
     view: !isFinished ? 'running' : tab.value === 'STAGES' ? 'stages' : 'summary',
@@ -80,9 +80,9 @@ function runScreen({ production, reload, askItself }: Host) {
 }
 
 export interface RunSituation {
-  /** The one that is looked at, if there is any. */
+  /** The selected stage. */
   stage: StageInstance | undefined
-  /** Shown as a production that has ended: its summary, or one of its stages. */
+  /** `summary` and `stages` are the two views of a production that has ended. */
   view: 'running' | 'summary' | 'stages'
   reloadStages: ReloadStages
 }
@@ -96,7 +96,7 @@ export function provideRun(host: Host) {
   return screen
 }
 
-/** For the parts of a production's screen. */
+/** For components of a production's page. */
 export function useRun(): RunScreen {
   const screen = inject(key)
   if (!screen) throw new Error('This is part of the screen of a production')

@@ -3,7 +3,7 @@ import type { ReloadStages } from '../stage/stageScreen'
 import { serverNow } from '@/core/dates/serverTime'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Without an identifier, it can be neither corrected nor deleted. */
+/** Samplings without an id can't be edited or deleted. */
 export type StoredSampling = Sampling & { id: SamplingId }
 
 interface Inputs {
@@ -16,9 +16,9 @@ interface Inputs {
 const open = (inputs: Inputs) => openDialog(() => import('./EditPrdSamplingDialog.vue'), inputs)
 
 /**
- * Records a count on a stage, by default for the end of the stage, or for now while it lasts. Answers what was saved.
- * `reload` tells what others have counted.
+ * Adds a count to a stage and returns it. The default time is the end of the stage, or now if it is still running.
+ * `reload` loads what other users have counted.
  */
 export const create = (stage: StageInstance, reload: ReloadStages) => open({ stage, time: stage.endTime ?? serverNow().getTime(), reload })
-/** Corrects one that somebody has made; `reread` gives it as it stands now. */
+/** Edits a sampling; `reread` reloads it. */
 export const edit = (sampling: StoredSampling, reread: () => Promise<Sampling | undefined>) => open({ sampling, reread })

@@ -4,7 +4,7 @@ import { newestFirst } from './newestFirst'
 const numbers = (count: number) => Array.from({ length: count }, (_, index) => index + 1)
 const page = (pag: number) => ({ pag, lim: 10, search: '' })
 
-it('starts with the last ones, ten to a page', async () => {
+it('shows the newest entries first, ten per page', async () => {
   const ask = newestFirst(numbers(25), vi.fn())
   expect(await ask(page(1))).toEqual({
     results: numbers(25).slice(15).reverse(),
@@ -14,7 +14,7 @@ it('starts with the last ones, ten to a page', async () => {
   expect((await ask(page(4))).results).toEqual([])
 })
 
-it('brings the list again for the page that is shown, and not to turn to another', async () => {
+it('reloads the list for the same page, but not for another one', async () => {
   const bringAgain = vi.fn(() => Promise.resolve(numbers(5)))
   const ask = newestFirst(numbers(11), bringAgain)
   await ask(page(1))

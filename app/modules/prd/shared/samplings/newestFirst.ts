@@ -1,7 +1,7 @@
 import type { PageResult } from '@/core/records'
 import type { PageQuery } from '@/core/server/server'
 
-/** Pages of a list that came whole, from its end on. To ask for the same page twice means to bring the list again. */
+/** Pages through a complete list, newest entries first. Asking for the same page twice reloads the list. */
 export function newestFirst<Row>(rows: readonly Row[], bringAgain: () => Promise<readonly Row[]>) {
   let newest = Promise.resolve(rows)
   let shown: number | undefined

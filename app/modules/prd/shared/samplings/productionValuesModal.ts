@@ -4,6 +4,6 @@ import { openDialog } from '@/core/dialogs/dialogs'
 
 export type ChartKind = 'GOOD' | 'SCRAP' | 'SCRAP_PERC'
 
-/** Lists what was counted on a stage. */
+/** Lists the samplings of a stage. */
 export const show = (type: ChartKind, stage: StageInstance, editable: boolean, reload: ReloadStages) =>
   openDialog(() => import('./ProductionValuesDialog.vue'), { type, stage, editable, reload })

@@ -1,4 +1,4 @@
 import { writeNumber } from '@/components/charts/chart'
 
-/** A number that may be missing. */
+/** Writes a number, or "-" if it is missing. */
 export const writeCount = (count?: number | null, unit = '') => (typeof count === 'number' ? writeNumber(count) + unit : '-')

@@ -63,7 +63,7 @@ const show = (changes: Partial<StageInstance> = {}, inputs: object = {}) =>
       ...inputs,
     },
     slots: { requests: 'those of the stage', documents: 'those of the stage' },
-    // Charts need a browser to draw in.
+    // ECharts needs a real browser.
     global: { plugins: [Quasar], stubs: { PrdGraphRow: true } },
   })
 const linesOf = (view: ReturnType<typeof show>, selector: string) => view.findAll(selector).map(part => part.text().replace(/\s+/g, ' '))
@@ -91,7 +91,7 @@ it.each<[StageInstance['type'], figures: string[], boxes: string[]]>([
   expect(view.findComponent(PrdGraphRow).exists()).toBe(type !== 'TEMPORAL')
 })
 
-it("leaves out what a screen or a user doesn't have", () => {
+it("hides boxes that the page or the user doesn't have", () => {
   session.hasDocuments = false
   expect(linesOf(show({ breaks: [] }, { workService: undefined, showProperties: false }), 'h2')).toEqual(['requests', 'notes'])
   session.hasDocuments = true
@@ -113,7 +113,7 @@ it.each<[what: string, changes: Partial<StageInstance>, currentStageId: number, 
   expect(linesOf(show(changes, { currentStageId }), '.stage-time > p > *')).toEqual(text)
 })
 
-it('knows the time left after a sleep of the device', async () => {
+it('shows the right remaining time after the device has slept', async () => {
   const view = show()
   vi.setSystemTime(now + 20 * minute)
   await vi.advanceTimersByTimeAsync(1000)
@@ -129,7 +129,7 @@ it('shows the hint of the current stage until it is closed', async () => {
   expect(view.emitted('update:showHint')).toEqual([[false]])
 })
 
-it('offers the charts of a stage that only takes time once pieces were counted', async () => {
+it('shows the charts of a time stage only once pieces are counted', async () => {
   const foreseen = sampling({ projection: true, lastModifiedValue: 90 })
   expect(
     show({ type: 'TEMPORAL', goodPiecesSamplings: [foreseen] })
@@ -143,7 +143,7 @@ it('offers the charts of a stage that only takes time once pieces were counted',
   expect([view.findComponent(PrdGraphRow).exists(), linesOf(view, '.detected > span')]).toEqual([true, []])
 })
 
-it('shows values and what is still missing', () => {
+it('shows values and marks missing ones', () => {
   const torque = property('torque', {
     values: [{ value: '25' }, { value: null }, { value: '' }],
     processCapabilityCalculationEnabled: true,
@@ -164,7 +164,7 @@ it('shows values and what is still missing', () => {
   expect(ofControls!.text()).not.toContain('prd_prop_stage_required')
 })
 
-it('hands on the stage whose properties were saved', async () => {
+it('emits the stage after its properties were saved', async () => {
   const filled = { properties: [property('seal', {})] }
   const saved = { ...running, name: 'saved' }
   for (const answer of [saved, undefined]) {
@@ -180,7 +180,7 @@ it('hands on the stage whose properties were saved', async () => {
   session.role = 'ADMIN'
 })
 
-it('keeps a written note with its stage', async () => {
+it('adds a new note to its stage', async () => {
   const view = show()
   const note = { id: 1, content: 'Seal changed', user: { firstName: 'Elena', surname: 'Zanforlin' } } as unknown as Note
   const box = view.getComponent(PrdNoteBox)

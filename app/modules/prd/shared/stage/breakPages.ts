@@ -1,4 +1,4 @@
-/** The rows of one page, the first of which has the number `first`; a page that no longer exists gives the last one. */
+/** Splits the rows into pages. `first` is the number of the page's first row; a page beyond the end returns the last one. */
 export function pageOf<Row>(rows: readonly Row[], wanted: number, size = 10) {
   const pages = Math.ceil(rows.length / size)
   const page = Math.max(1, Math.min(wanted, pages))

@@ -4,22 +4,22 @@ import { isLate } from '@/core/dates/isLate'
 export interface Schedule {
   start?: number | null
   end?: number | null
-  /** As the server estimates it. */
+  /** Estimated by the server. */
   expectedEnd?: number | null
   plannedEnd?: number | null
-  /** Set once the pieces are there. */
+  /** When the expected number of pieces was reached. */
   completionTimestamp?: number | null
   /** The server's clock when it answered. */
   now?: number
 }
 
-/** How far something is from its plan. */
+/** The difference from the plan. */
 const deviationOf = (time: number, planned: number) =>
   isLate(time, planned)
     ? { isLate: true, text: `+ ${durationTime(planned, time).trim()}` }
     : { isLate: false, text: `- ${durationTime(time, planned).trim()}` }
 
-/** What is known of the end, best first: a text key for it, the time, and how far that is from the plan. */
+/** The actual, estimated or planned end, whichever is known first: text key, time and deviation from the plan. */
 export function endOf({ end, expectedEnd, plannedEnd, completionTimestamp, now }: Schedule) {
   const [label, date] = end ? (['effective_end', end] as const) : (['estimated_end', expectedEnd] as const)
   if (date) return { label, date, planned: plannedEnd, deviation: plannedEnd ? deviationOf(date, plannedEnd) : undefined }

@@ -9,7 +9,7 @@ it.each([
   [1000, 3, 251, 2, 500],
   [1000, 3, 751, undefined, undefined],
   [100, 2, 34, 2, 66],
-  // The sum of six steps falls just below 4.
+  // Adding up six steps gives slightly less than 4.
   [6, 8, 4, 7, 4],
   [1000, 0, 10, undefined, undefined],
   [null, 3, 10, undefined, undefined],
@@ -33,7 +33,7 @@ it.each([
 
 const sampling = (rest: Partial<Sampling>) => ({ valid: true, lastModifiedValue: null, ...rest }) as Sampling
 
-it('finds the newest count that was made', () => {
+it('finds the latest actual count', () => {
   const [foreseen, first, second] = [
     sampling({ projection: true, lastModifiedValue: 9 }),
     sampling({ lastModifiedValue: 0 }),
@@ -45,7 +45,7 @@ it('finds the newest count that was made', () => {
   expect(lastMeasured([])).toBeUndefined()
 })
 
-it('tells by a colour whether pieces and scraps are as planned', () => {
+it('shows by colour whether pieces and scraps are as planned', () => {
   const stage = {
     color: 'own',
     expectedPiecesNumber: 100,

@@ -2,13 +2,13 @@ import type { ProductionInstance, Sampling, StageInstance } from '../../records'
 import { vrkColors } from '@/core/constants'
 import { isLate } from '@/core/dates/isLate'
 
-/** What the colours of a stage are worked out from. */
+/** The fields that determine the colours. */
 type Counted = Pick<
   StageInstance,
   'color' | 'expectedPiecesNumber' | 'currentPiecesNumber' | 'completionTimestamp' | 'expectedCompletionTimestamp'
 >
 
-/** The next in-process control: its number, and after how many pieces it is due. */
+/** The next in-process control: its number, and the number of pieces at which it is due. */
 function nextCheckpoint({
   ipcOccurrences,
   expectedPiecesNumber,
@@ -18,21 +18,21 @@ function nextCheckpoint({
   const step = expectedPiecesNumber / (ipcOccurrences + 1)
   let number = 1
   let pieces = step
-  // Added up, not multiplied: the server rounds the same way.
+  // Adds up instead of multiplying, to get the same rounding errors as the server.
   for (; pieces < (currentPiecesNumber ?? 0); pieces += step) number++
   return number > ipcOccurrences ? undefined : { number, pieces: Math.trunc(pieces) }
 }
 export const getNextIpcNumber = (stage: Parameters<typeof nextCheckpoint>[0]) => nextCheckpoint(stage)?.number
 export const nextIpcPieces = (stage: Parameters<typeof nextCheckpoint>[0]) => nextCheckpoint(stage)?.pieces
 
-/** In whole percent, cut off; more than 100 when there are more pieces than were wanted. */
+/** In percent, rounded down. More than 100 if there are more pieces than expected. */
 export const completionOf = ({
   currentPiecesNumber,
   expectedPiecesNumber,
 }: Pick<StageInstance, 'currentPiecesNumber' | 'expectedPiecesNumber'>) =>
   currentPiecesNumber && expectedPiecesNumber ? Math.trunc((currentPiecesNumber / expectedPiecesNumber) * 100) : 0
 
-/** The newest count that was really made; a series without one shows its first point. */
+/** The last actual count, ignoring forecasts; the first sampling if there is none. */
 export const lastMeasured = (samplings: readonly Sampling[] = []): Sampling | undefined =>
   samplings.findLast(({ lastModifiedValue, projection, valid }) => typeof lastModifiedValue === 'number' && !projection && valid)
   ?? samplings[0]
@@ -48,13 +48,14 @@ export function isBehindPlan(last: Sampling | undefined, stage: Counted): boolea
   return isLate(completionTimestamp ?? 0, expectedCompletionTimestamp ?? Infinity)
 }
 
+/** Success or warning colour, depending on whether the good pieces keep up with the plan. */
 export function getProdStatColor(last: Sampling | undefined, stage: Counted): string {
   const isBehind = isBehindPlan(last, stage)
   if (isBehind !== undefined) return verdict(!isBehind)
   return isSet(last?.expectedValue) ? vrkColors.default : stage.color
 }
 
-/** Whether there are no more scraps than accepted. */
+/** Success or warning colour, depending on the acceptable percentage of scraps. */
 export function getScrapStatColor(
   last: Sampling | undefined,
   { color, acceptableProductionScrapsPercentage: accepted }: Pick<StageInstance, 'color' | 'acceptableProductionScrapsPercentage'>,
@@ -64,7 +65,7 @@ export function getScrapStatColor(
   return verdict(last.scrapsPercentage <= accepted)
 }
 
-/** Good pieces and scraps of all stages. */
+/** Total good pieces and scraps of all stages. */
 export function countedIn({ stages }: Pick<ProductionInstance, 'stages'>) {
   const sum = (count: 'currentPiecesNumber' | 'currentScrapsNumber') => stages.reduce((total, stage) => total + (stage[count] ?? 0), 0)
   return { good: sum('currentPiecesNumber'), scraps: sum('currentScrapsNumber') }

@@ -15,7 +15,13 @@ vi.mock('@/core/session/permissions', () => ({ holds: (permission: string) => pe
 
 it.each<[what: string, schedule: Schedule, label: string, date?: number, deviation?: string]>([
   ['ended 20 minutes late', { end: later(80), plannedEnd: later(60) }, 'effective_end', later(80), '+ 20m'],
-  ['ended exactly when planned, which is late', { end: later(60), expectedEnd: later(70), plannedEnd: later(60) }, 'effective_end', later(60), '+ 0s'],
+  [
+    'ended exactly when planned, which is late',
+    { end: later(60), expectedEnd: later(70), plannedEnd: later(60) },
+    'effective_end',
+    later(60),
+    '+ 0s',
+  ],
   ['will end a moment after its plan', { expectedEnd: later(60) + 400, plannedEnd: later(60) }, 'estimated_end', later(60) + 400, '+ 0s'],
   ['ended without a plan', { end: later(60), now: later(90), completionTimestamp: 1 }, 'effective_end', later(60)],
   ['will end an hour early', { expectedEnd: later(60), plannedEnd: later(120) }, 'estimated_end', later(60), '- 1h'],
@@ -39,9 +45,9 @@ it.each([
   [10, 2, [1, 1, 1]],
   [11, 1, [1, 2, 1]],
   [11, 2, [2, 2, 11]],
-  // It was on the third page when the list became shorter.
+  // The third page no longer exists.
   [11, 3, [2, 2, 11]],
-])('of %s breaks the page %s', (count, wanted, [page, pages, first]) => {
+])('%s breaks, page %s', (count, wanted, [page, pages, first]) => {
   const shown = pageOf(
     Array.from({ length: count }, (_, index) => index + 1),
     wanted,

@@ -3,33 +3,33 @@ import type { ProductionId, StageId, StageInstance } from '../../records'
 import type { editStage } from '../edit/editPrdInstanceModal'
 import type { WorkService } from '../operators/workService'
 
-/** Loads the production that is shown again, and answers its stages. */
+/** Reloads the production and returns its stages. */
 export type ReloadStages = () => Promise<readonly StageInstance[]>
 
-/** Whose screen a stage stands on: sub-productions of orders use the same views as productions on lines. */
+/** The page around a stage. Sub-productions of orders use the same components as productions on lines. */
 export interface StageOwner {
   instanceId: ProductionId
   isArchived: boolean
-  /** Only the stage that runs now counts time and shows its hint. */
+  /** Timer and hint are shown for the current stage only. */
   currentStageId?: StageId | null
   /** The server's clock when it answered. */
   now: number
-  /** What is open or was open on the stage; missing while it is loading. */
+  /** The requests of the stage; missing while they are loading. */
   requests?: readonly Request[]
-  /** Opens the editor that saves it. */
+  /** Opens the dialog that edits the stage. */
   editStage: typeof editStage
   reload: ReloadStages
 }
 
-/** Which boxes a screen wants beside the figures of the stage. */
+/** The optional boxes of a stage. */
 export interface StageBoxes {
-  /** Shows the operators, whose work it is about. */
+  /** Shows the operators, and handles requests about their work. */
   workService?: WorkService
   showProperties?: boolean
   showNotes?: boolean
 }
 
-/** All that can be shown of a stage; the view of each kind says which of it, and where. */
+/** Slots for all parts of a stage; the component for each stage type arranges them. */
 export type StageParts = Record<
   | 'type'
   | 'plannedDuration'

@@ -1,7 +1,7 @@
 import type { StageInstance } from '../../records'
 import { vrkColors } from '@/core/constants'
 
-/** What the ring of a stage counts: down to its end and on from there, up where no end is planned, nothing unless it runs. */
+/** Props of the timer: counts down to the planned end and then up, or only up without one. Empty unless the stage is running. */
 export function timerOf(
   {
     startTime,

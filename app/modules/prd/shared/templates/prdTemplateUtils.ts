@@ -2,13 +2,13 @@ import { byCode } from '@/core/byCode'
 import { vrkColors } from '@/core/constants'
 import type { AnyTemplate, TemplateProperty, TemplateStatus } from '../../templates/records'
 
-/** Asked by every production and every order anyway, and so shown ahead of a template's own properties. */
+/** Properties that every production and order has, shown before those of the template. */
 export const defaultProperties: readonly TemplateProperty[] = [
   { name: 'Process Order', valueType: 'STRING', required: true, enumValues: [] },
   { name: 'SKU', valueType: 'STRING', required: false, enumValues: [] },
 ]
 
-/** The statuses from which something can be started. */
+/** Templates with these statuses can be started. */
 export const startable = ['INSTANTIABLE', 'READ_ONLY'] as const satisfies readonly TemplateStatus[]
 
 export const statusSigns = byCode<TemplateStatus, { label: string; icon: string; color: string }>(

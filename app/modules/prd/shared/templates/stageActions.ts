@@ -9,22 +9,21 @@ interface Moves {
 }
 
 interface StageWork {
-  /** Gives what was saved, or nothing. */
+  /** Resolves to the saved stage, or undefined if cancelled. */
   edit: () => Promise<unknown>
-  /** Missing while the stage can't go. */
+  /** Missing if the stage can't be deleted. */
   remove?: () => Promise<unknown>
   moves: Moves
 }
 
-/** Moves one part of a template, of which there are `count`, among the others. */
+/** Actions that move one of `count` parts of a template up or down. */
 export const moveActions = (place: number, count: number, { up, down }: Moves, reload: () => unknown): Action[] => [
   { label: 'move_stage_up', icon: 'fa-arrow-up', separated: true, isDisabled: place < 2, run: () => up().then(reload, reported) },
   { label: 'move_stage_down', icon: 'fa-arrow-down', isDisabled: place >= count, run: () => down().then(reload, reported) },
 ]
 
 /**
- * What can be done with one stage of a stored template, with what its kind adds. The server numbers the stages anew
- * after each of these: the whole template has to come again.
+ * Menu actions of a stage in a stored template. They reload the whole template, as the server renumbers its stages.
  */
 export const stageActions = (
   place: number,

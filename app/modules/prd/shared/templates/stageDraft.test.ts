@@ -38,13 +38,13 @@ it.each([
   expect(isStageComplete(whole(changes))).toBe(isComplete)
 })
 
-it('asks nothing of a property that belongs to another template', () => {
+it('accepts incomplete properties that belong to another template', () => {
   const foreign = named({ id: 7 as never, valueType: null, ownerTemplate: { id: 5 as never, name: 'Shaft' } })
   expect(isStageComplete(whole({ properties: [foreign] }), 4 as never)).toBe(true)
   expect(isStageComplete(whole({ properties: [foreign] }), 5 as never)).toBe(false)
 })
 
-it('drops what only the other type uses', () => {
+it('removes fields that only the other type uses', () => {
   const stage = whole({
     expectedPiecesNumber: 5,
     targetSpeed: 2,
@@ -61,7 +61,7 @@ it('drops what only the other type uses', () => {
   expect(stage).toEqual(whole({ ipcOccurrences: 0, acceptableProductionScrapsPercentage: 3, ipcProperties: [named()] }))
 })
 
-it('begins what a new stage needs with 0, and leaves a stored one without a duration', () => {
+it('sets the fields of a new stage to 0, but keeps a stored stage without a duration', () => {
   const stage = newStage(1)
   changeType(stage, 'TEMPORAL_PIECES', true)
   expect(stage).toMatchObject({ expectedDuration: 0, ipcOccurrences: 0 })
@@ -70,7 +70,7 @@ it('begins what a new stage needs with 0, and leaves a stored one without a dura
   expect(stored).not.toHaveProperty('expectedDuration')
 })
 
-it('drops all that only pieces have where a stage can be of both kinds, and nothing while it is of none', () => {
+it('removes all fields for pieces if a stage can have both types, and none while it has no type', () => {
   const pieces = {
     expectedPiecesNumber: 5,
     targetSpeed: 2,
@@ -85,7 +85,7 @@ it('drops all that only pieces have where a stage can be of both kinds, and noth
   expect(stage).toEqual(whole({ type: 'TEMPORAL', expectedDuration: 1000 }))
 })
 
-it('numbers stages in their order, without gaps and doubles', () => {
+it('numbers stages by their position', () => {
   const stages = [3, 1, 1].map((sequenceOrderNumber, index) => whole({ name: `${index}`, sequenceOrderNumber }))
   expect(withNumbers({ stages }).stages.map(({ name, sequenceOrderNumber }) => [name, sequenceOrderNumber])).toEqual([
     ['0', 1],

@@ -2,7 +2,7 @@ import type { Id } from '@/core/ids'
 import type { StageType, TemplateStage } from '../../templates/records'
 import { byCode } from '@/core/byCode'
 import { hasAtMost, isWithin } from '@/components/inputs/numbers'
-import { isPropertyComplete } from '../properties/propertyFaults'
+import { isPropertyComplete } from '../properties/propertyValidation'
 
 export const countsPieces = ({ type }: Pick<TemplateStage, 'type'>) => type !== null && type !== 'TEMPORAL'
 export const takesTime = ({ type }: Pick<TemplateStage, 'type'>) => type !== null && type !== 'PIECES_PRODUCTION'
@@ -26,14 +26,14 @@ export const newStage = (sequenceOrderNumber: number): TemplateStage => ({
 })
 
 /**
- * What only the other kind uses goes, and what this one needs begins with 0. Scraps and the properties of controls stay for who changes his mind, but where
- * a stage can be of both kinds he has to untick one for that: there all goes.
+ * Removes what the new type doesn't use, and sets what it needs to 0. Scraps and properties of controls are kept in case the
+ * user changes back, except with `mayBeBoth`: there a type is only lost by unticking it.
  */
 export function changeType(stage: TemplateStage, type: StageType | null, mayBeBoth = false) {
   stage.type = type
   if (!type) return
   if (!takesTime(stage)) delete stage.expectedDuration
-  // A stored stage without a duration shall have none.
+  // Stored stages may have no duration.
   else if (!stage.id && stage.expectedDuration === undefined) stage.expectedDuration = 0
   if (countsPieces(stage)) {
     stage.ipcOccurrences ??= 0
@@ -50,7 +50,7 @@ export function changeType(stage: TemplateStage, type: StageType | null, mayBeBo
 export const inOrder = <Part extends { sequenceOrderNumber: number }>(parts: readonly Part[]) =>
   [...parts].sort((one, other) => one.sequenceOrderNumber - other.sequenceOrderNumber)
 
-/** Numbers the stages of a template, or of a part of one, in their order: others may have added or deleted some. */
+/** Numbers the stages by their position, as other users may have added or deleted some. */
 export function withNumbers<Owner extends object>(owner: Owner): Owner {
   const { stages } = owner as { stages?: readonly object[] }
   return stages ? { ...owner, stages: stages.map((stage, index) => ({ ...stage, sequenceOrderNumber: index + 1 })) } : owner
@@ -60,7 +60,7 @@ export const speedLimits = { min: 0, decimals: 6 }
 const isSpeed = (speed?: number | null) =>
   typeof speed !== 'number' || (isWithin(speed, speedLimits) && hasAtMost(speed, speedLimits.decimals))
 
-/** Whether its form would let it pass; nobody has to open the form for that. */
+/** Whether the stage would pass the form's validation, without rendering the form. */
 export function isStageComplete(stage: TemplateStage, templateId?: Id<string>) {
   const { name, category, type, properties, ipcProperties, acceptableProductionScrapsPercentage: scraps, targetSpeed } = stage
   const asked = countsPieces(stage) ? [...properties, ...ipcProperties] : properties

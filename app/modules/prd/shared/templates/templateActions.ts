@@ -11,7 +11,7 @@ const visibilities = {
   DRAFT: undefined,
 } as const
 
-/** What its menu offers; a template that can only be read can still be cloned. */
+/** The menu of a template. Read-only templates can only be cloned. */
 export function templateActions<Template extends AnyTemplate>(
   template: Ref<Template>,
   { service, modal }: TemplateKind<Template>,

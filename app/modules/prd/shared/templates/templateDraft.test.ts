@@ -14,7 +14,7 @@ const stored = (changes: Partial<ProductionTemplate> = {}) =>
     ...changes,
   }) as unknown as ProductionTemplate
 
-it('makes a clone a template of its own, which needs a place if its source can only be read', () => {
+it('removes the id of a clone, and the place if its source is read-only', () => {
   expect(templateDraft(stored(), true)).toMatchObject({ id: undefined, name: 'Shaft (copy)', item: { id: 3 }, visibilityStatus: 'HIDDEN' })
   expect(templateDraft(stored({ readOnly: true }), true).item).toBeNull()
   expect(templateDraft(stored({ readOnly: true }), false)).toMatchObject({ id: 7, name: 'Shaft', item: { id: 3 } })

@@ -3,11 +3,11 @@ import type { PageQuery } from '@/core/server/server'
 import type { AnyTemplate, DraftOf } from '../../templates/records'
 import { openAsRole } from '@/users/openAsRole'
 
-/** The server's side of one kind of templates. */
+/** Requests for one kind of templates. */
 export interface TemplateService<Template extends AnyTemplate> {
   getTemplates: (page: PageQuery) => Promise<{ results: Template[] }>
   getTemplateById: (id: Template['id']) => Promise<Template>
-  /** As final: it can be started from now on, unless it is hidden. */
+  /** Makes a draft final, so that it can be started. */
   saveTemplate: (template: DraftOf<Template>) => Promise<Template>
   saveAsDraftTemplate: (template: DraftOf<Template>) => Promise<Template>
   hideTemplateById: (id: Template['id']) => Promise<Template>
@@ -15,16 +15,16 @@ export interface TemplateService<Template extends AnyTemplate> {
   deleteTemplateById: (id: Template['id']) => Promise<unknown>
 }
 
-/** What is done with the templates of one kind, wherever they are shown. */
+/** One kind of templates, with its requests, dialogs and pages. */
 export interface TemplateKind<Template extends AnyTemplate> {
-  /** Where their pages are. */
+  /** The module that has the pages. */
   module: ModuleRoute
   service: TemplateService<Template>
-  /** Its dialogs give the template as it was saved. */
+  /** The dialogs return the saved template. */
   modal: Record<'edit' | 'clone', (template: Template) => Promise<Template | undefined>>
 }
 
-/** Its page among those of the module. */
+/** The template's page. */
 export const addressOf = <Template extends AnyTemplate>({ module }: TemplateKind<Template>, { id }: Template) => ({
   module,
   screen: 'template',

@@ -5,14 +5,14 @@ import { get, getPage, type PageQuery, postFor, put, putFor, remove, saveFor } f
 import { normaliseTemplateStage } from '../../normalisers'
 import { withNumbers } from './stageDraft'
 
-/** What the server does with the templates of one kind, whose addresses begin alike; whose answers `normalise` completes. */
+/** Requests for one kind of templates. `base` returns the address that they all begin with. */
 export function templatesOf<Template extends AnyTemplate, Query extends object>(base: () => string, normalise: Normalise<Template>) {
   const path = (rest = '') => `${base()}${rest}`
   type TemplateId = Template['id']
   return {
     getTemplates: (page?: PageQuery, filter?: Query) => getPage<Template>(path(), page, filter).then(eachRow(normalise)),
     getTemplateById: (id: TemplateId) => get<Template>(path('/:id'), { id }).then(normalise),
-    /** As final: it can be started from now on, unless it is hidden. */
+    /** Makes a draft final, so that it can be started. */
     saveTemplate: (template: DraftOf<Template>) => saveFor<Template>(path(), withNumbers(template)).then(normalise),
     saveAsDraftTemplate: (template: DraftOf<Template>) =>
       (template.id
@@ -25,7 +25,7 @@ export function templatesOf<Template extends AnyTemplate, Query extends object>(
   }
 }
 
-/** One stage by itself, at the place that its number names; the server numbers the others. */
+/** Requests for single stages. The server moves a saved stage to its `sequenceOrderNumber` and renumbers the others. */
 export function templateStagesOf<OwnerId extends Id<string>>(base: () => string) {
   const path = (rest = '') => `${base()}/:ownerId/stages${rest}`
   return {

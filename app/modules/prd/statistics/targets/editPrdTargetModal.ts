@@ -4,16 +4,16 @@ import type { Item } from '@/items/records'
 import type { OeeTargets } from '../records'
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Whose targets they are: an item's, or else the group's. */
+/** The item, or else the group, that the targets belong to. */
 export interface Owner {
   item?: Pick<Item, 'id' | 'name'>
   group?: Pick<Group, 'name'>
 }
 
-/** The target of one owner for days, weeks or months, from now on or in a range of them. */
+/** Edits one target (daily, weekly or monthly), from now on or for a range of periods. */
 export const openView = (item: Owner['item'], group: Owner['group'], type: PeriodType) =>
   openDialog(() => import('./EditTargetDialog.vue'), { owner: { item, group }, type })
 
-/** All that stands for an owner; without one they are chosen along with the targets. */
+/** Edits the current targets of an owner. Without an owner the user selects several. */
 export const openGlobal = (item?: Owner['item'], group?: Owner['group'], targets?: OeeTargets) =>
-  openDialog(() => import('./StandingTargetsDialog.vue'), { owner: { item, group }, targets })
+  openDialog(() => import('./CurrentTargetsDialog.vue'), { owner: { item, group }, targets })

@@ -1,6 +1,6 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 
-/** Shows all targets of the group and its items; true when some have changed. */
+/** Lists the targets of the group and all items; true if some were changed. */
 export async function open(): Promise<boolean> {
   const outcome = { isChanged: false }
   await openDialog(() => import('./TargetMngDialog.vue'), { outcome })

@@ -1,4 +1,4 @@
-/** The standing targets, each with its text key. */
+/** The current targets with their text keys. */
 export const targetFields = [
   ['daily', 'target_daily'],
   ['weekly', 'target_weekly'],

@@ -6,29 +6,29 @@ import { limitConcurrency } from '@/items/trees/limitConcurrency'
 import { getCurrentTarget } from '../PrdStatisticsService'
 
 /**
- * The standing targets of many items, asked for when their rows come into sight, and kept for when they come again; those of the
- * group have no item.
+ * Loads and caches the current targets of items when their rows become visible.
+ * The id is missing for those of the group.
  */
 export function useTargets() {
-  const kept = new Map<ItemId | undefined, OeeTargets>()
-  /** Changes when many targets have been set at once. */
+  const cached = new Map<ItemId | undefined, OeeTargets>()
+  /** Increased when many targets were changed at once, to reload them. */
   const version = shallowRef(0)
   const queue = limitConcurrency(6)
   onScopeDispose(queue.stop)
-  whileShown({ refresh: () => kept.clear() })
+  whileShown({ refresh: () => cached.clear() })
 
   async function ask(id?: ItemId) {
     const before = answeredWrites()
     const targets = await queue.run(() => getCurrentTarget(id))
-    if (before === answeredWrites()) kept.set(id, targets)
+    if (before === answeredWrites()) cached.set(id, targets)
     return targets
   }
 
   function forget() {
-    kept.clear()
+    cached.clear()
     version.value++
   }
 
-  return { kept, version, ask, forget }
+  return { cached, version, ask, forget }
 }
 export type Targets = ReturnType<typeof useTargets>

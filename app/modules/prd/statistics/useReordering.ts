@@ -3,8 +3,8 @@ import { followPointer } from '@/components/charts/followPointer'
 
 const steps: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 }
 
-/** Puts the entries of a list into another order: dragged by a handle, by its arrow keys, or step by step. Each entry is an element of the box, in their order. */
-export function useArranging<Entry>(list: () => Entry[]) {
+/** Reorders a list by drag and drop, arrow keys or buttons. The box has one child element for each entry, in the same order. */
+export function useReordering<Entry>(list: () => Entry[]) {
   const dragged = shallowRef<Entry>()
 
   function place(entry: Entry, to: number) {
@@ -14,7 +14,7 @@ export function useArranging<Entry>(list: () => Entry[]) {
     entries.splice(to, 0, entry)
   }
 
-  /** Whoever moves an entry by the keyboard goes along with it. */
+  /** Keeps the focus on the moved entry. */
   async function move(entry: Entry, by: number) {
     const pressed = document.activeElement as HTMLElement | null
     place(entry, list().indexOf(entry) + by)
@@ -29,7 +29,7 @@ export function useArranging<Entry>(list: () => Entry[]) {
     void move(entry, by)
   }
 
-  /** For the box, which stays where it is while the entries change places. */
+  /** Call it on `pointerdown` of the box, as the entries themselves are moved in the DOM. */
   function drag(press: PointerEvent, entry: Entry) {
     if (press.button) return
     press.preventDefault()

@@ -1,7 +1,7 @@
 import type { PrcTemplateStage, SubProductionTemplate } from './records'
 import { getTemplateById } from '../PrcTemplatesService'
 
-// Parts of a template come only with the whole of it.
+// The server returns sub-productions and stages only with the whole template.
 
 export const findPart = async ({ id, productionOrderTemplateId }: Pick<SubProductionTemplate, 'id' | 'productionOrderTemplateId'>) =>
   (await getTemplateById(productionOrderTemplateId)).subProductionTemplates.find(part => part.id === id)

@@ -1,7 +1,7 @@
-/** Of which one is always legible. */
+/** One of these two is readable on any colour. */
 const inks = { light: '#ffffff', dark: '#17303a' } as const
 
-/** By the formula of the accessibility guidelines, from 0 for black to 1 for white. */
+/** Relative luminance as defined by WCAG: 0 is black, 1 is white. */
 function luminance(color: string) {
   const [red = 0, green = 0, blue = 0] = [1, 3, 5].map(start => {
     const share = Number.parseInt(color.slice(start, start + 2), 16) / 255
@@ -10,5 +10,5 @@ function luminance(color: string) {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue
 }
 
-/** The colour for large letters on a `#rrggbb` of the user's choice: white wherever that can be read. */
-export const readableOn = (color: string) => (1.05 / (luminance(color) + 0.05) >= 3 ? inks.light : inks.dark)
+/** Text colour for large type on a `#rrggbb` background; white if the contrast is at least 3:1. */
+export const contrastColor = (color: string) => (1.05 / (luminance(color) + 0.05) >= 3 ? inks.light : inks.dark)

@@ -1,21 +1,21 @@
 import type { ProductionLine } from '../records'
 import { t } from '@/core/texts/translationsService'
-import { readableOn } from '../shared/stage/readableOn'
+import { contrastColor } from '../shared/stage/contrastColor'
 
-interface LineSign {
+interface LineStatus {
   state: 'idle' | 'running' | 'paused'
   icon: string
   text: string
-  /** Without a stage there is none. */
+  /** Missing without a current stage. */
   color?: string
   ink?: string
 }
 
-/** How a line is doing, to be taken in at a glance. */
-export function signOf({ currentProductionInstance: running }: Pick<ProductionLine, 'currentProductionInstance'>): LineSign {
+/** The status of a line, with its icon and colours. */
+export function lineStatus({ currentProductionInstance: running }: Pick<ProductionLine, 'currentProductionInstance'>): LineStatus {
   const stage = running?.currentStage
   if (!stage) return { state: 'idle', icon: 'fa-stop', text: t('no_work') }
-  const colors = { color: stage.color, ink: readableOn(stage.color) }
+  const colors = { color: stage.color, ink: contrastColor(stage.color) }
   return stage.status === 'PAUSED'
     ? { state: 'paused', icon: 'fa-pause', text: t('stage_PAUSED'), ...colors }
     : { state: 'running', icon: 'fa-play', text: stage.categoryDescription, ...colors }

@@ -1,20 +1,24 @@
 import type { NewProductionOrder, SubProduction } from '../orders/records'
 import { byReading, findNew } from '@/core/forms/findNew'
 import { holds } from '@/core/forms/merge'
-import { settledOf } from '../../prd/start/proposal'
+import { enteredValues } from '../../prd/start/proposal'
 import { getOrder, getOrders, getSubProduction } from '../ProductionOrderService'
 
-// The answer to a start may be lost: before it is tried again, these look whether it has succeeded.
+// After a lost response, these functions check whether the start has succeeded.
 
-/** The orders that look like the one that was sent, of which a list tells little. */
+/** Finds candidates by the few fields that a list contains. */
 async function findSimilarOrders({ templateId, name, processOrder, sku }: NewProductionOrder) {
   const { results } = await getOrders({}, { templateId: [templateId] })
   return results.filter(found => found.name === name.trim() && found.sku?.code === sku?.code && holds(found.processOrder, processOrder))
 }
-const settledInOrder = (sent: NewProductionOrder) => ({ outputItemsNumber: sent.outputItemsNumber, tags: sent.tags, ...settledOf(sent) })
-export const findStartedOrder = () => findNew(findSimilarOrders, settledInOrder, byReading(getOrder))
+const enteredOrderValues = (sent: NewProductionOrder) => ({
+  outputItemsNumber: sent.outputItemsNumber,
+  tags: sent.tags,
+  ...enteredValues(sent),
+})
+export const findStartedOrder = () => findNew(findSimilarOrders, enteredOrderValues, byReading(getOrder))
 
-const crewOf = ({ stages }: SubProduction) =>
+const operatorIdsOf = ({ stages }: SubProduction) =>
   stages
     .map(({ operators }) =>
       operators
@@ -24,8 +28,8 @@ const crewOf = ({ stages }: SubProduction) =>
     )
     .join(';')
 
-/** Gives the sub-production if it was started with all that was sent, and so not by somebody else. */
+/** Returns the sub-production if it was started with exactly these values, and not by another user. */
 export async function findStartedSubProduction(sent: SubProduction) {
   const now = await getSubProduction(sent.id)
-  return now.instantiated && crewOf(now) === crewOf(sent) && holds(now, settledOf(sent)) ? now : undefined
+  return now.instantiated && operatorIdsOf(now) === operatorIdsOf(sent) && holds(now, enteredValues(sent)) ? now : undefined
 }

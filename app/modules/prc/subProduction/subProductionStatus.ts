@@ -1,10 +1,10 @@
 import type { SubProduction } from '../orders/records'
 
-/** All have done their part on the stage, and somebody has to end it. */
+/** All operators have finished the current stage, but nobody has ended it. */
 export const needsIntervention = ({ currentStage }: Pick<SubProduction, 'currentStage'>) =>
   currentStage?.status === 'PAUSED' && currentStage.workCompleted
 
-export const standings = {
+export const subProductionStatuses = {
   INTERVENTION: { text: 'subproduction_require_operation', icon: 'fa-warning', tone: 'warn' },
   PAUSED: { text: 'PAUSED', icon: 'fa-pause', tone: 'warn' },
   IN_PROGRESS: { text: 'prc_status_active', icon: 'fa-play', tone: 'info' },
@@ -13,10 +13,10 @@ export const standings = {
   NOT_INSTANTIATED: { text: 'inactive', icon: 'fa-ellipsis-h', tone: 'off' },
 } as const
 
-/** How a sub-production stands; the first that fits counts. */
-export function standingOf(
+/** The status of a sub-production. */
+export function statusOfSubProduction(
   subProduction: Pick<SubProduction, 'currentStage' | 'startTime' | 'endTime' | 'instantiated'>,
-): keyof typeof standings {
+): keyof typeof subProductionStatuses {
   const { currentStage, startTime, endTime, instantiated } = subProduction
   if (!startTime) return instantiated ? 'INSTANTIATED' : 'NOT_INSTANTIATED'
   if (currentStage?.status === 'PAUSED') return needsIntervention(subProduction) ? 'INTERVENTION' : 'PAUSED'

@@ -2,17 +2,17 @@ import type { Id } from '@/core/ids'
 import type { TemplateProperty } from '../../templates/records'
 import { isNewProperty } from './propertiesCache'
 
-/** A stored property is changed in the template that owns it, and nowhere else. */
+/** A stored property can be changed only in the template that owns it. */
 export const isEditableIn = (property: TemplateProperty, templateId?: Id<string>) =>
   isNewProperty(property) || (templateId !== undefined && property.ownerTemplate?.id === templateId)
 
-/** Where one of them has to be chosen, there must be one: the stage could never end. */
+/** A required property needs at least one choice, or the stage could never end. */
 export const areValuesComplete = ({ valueType, enumValues, required }: TemplateProperty) =>
   valueType !== 'ENUM' || (enumValues.every(({ value }) => value.trim()) && (enumValues.length > 0 || !required))
 
 const isDimension = (count?: number | null) => Number.isInteger(count) && count! >= 2
 
-/** Whether nothing is missing that its fields ask for. */
+/** Whether all required fields of the property are filled in. */
 export const isPropertyComplete = (property: TemplateProperty, templateId?: Id<string>) =>
   Boolean(property.name)
   && (!isEditableIn(property, templateId)

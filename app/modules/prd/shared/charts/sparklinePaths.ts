@@ -1,22 +1,22 @@
 import type { StageTimeline } from './stageTimeline'
 import { linesOf, type Measure } from './stageLines'
 
-/** Of the drawing, which is stretched over its box. Whole numbers are fine enough, and short. */
+/** Size of the view box, which is stretched to the element. Integers are precise enough and keep the paths short. */
 const [width, height] = [1000, 500]
-/** The line on a card is thicker than its hundredth part. */
+/** Columns for `thinLine`: more wouldn't be visible, as the line on a card is thicker. */
 const columns = 120
 
 type Point = readonly [time: number, value: number]
 
-/** The lines of a stage as paths, as high as the greatest value allows. */
-export function bareLines(timeline: StageTimeline, measure: Measure) {
+/** The lines of a stage as SVG paths. */
+export function sparklinePaths(timeline: StageTimeline, measure: Measure) {
   const { target, measured, forecast } = linesOf(timeline, measure, columns)
   const [first, last] = [timeline.points[0]?.timestamp ?? 0, timeline.points.at(-1)?.timestamp ?? 0]
   let top = 0
   for (const line of [target, measured, forecast]) for (const [, value] of line) top = Math.max(top, value)
 
   const perTime = width / (last - first || 1)
-  // Room for half the thickness of a line.
+  // Leaves room for half the stroke width.
   const perValue = height / (top * 1.05 || 1)
   const x = (time: number) => Math.round((time - first) * perTime)
   const y = (value: number) => Math.round(height - value * perValue)
@@ -37,7 +37,7 @@ export function bareLines(timeline: StageTimeline, measure: Measure) {
     forecast: path(forecast),
     last: timeline.last && typeof end === 'number' ? `${path([[timeline.last.timestamp, end]])}h0` : '',
     pauses: timeline.pauses.map(([from, until]) => `M${x(from)} 0H${x(until)}V${height}H${x(from)}Z`).join(''),
-    helped: timeline.helped
+    requestSpans: timeline.requestSpans
       .map(([from, until]) =>
         path([
           [from, 0],
