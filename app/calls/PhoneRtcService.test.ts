@@ -89,13 +89,13 @@ it('connects a user from one device at a time', async () => {
 })
 
 /** Lets a test advance the timers that run every minute. */
-function useOwnMinutes() {
+function useFakeIntervals() {
   vi.useFakeTimers({ toFake: ['setInterval'] })
   endings.push(() => vi.useRealTimers())
 }
 
 it('connects once the other device has disconnected', async () => {
-  useOwnMinutes()
+  useFakeIntervals()
   const [office] = await openPrograms('Marco')
   const workshop = await openProgram()
   await workshop.becomes('ERROR')
@@ -110,7 +110,7 @@ it('connects once the other device has disconnected', async () => {
 })
 
 it('connects again after the server has ended the connection', async () => {
-  useOwnMinutes()
+  useFakeIntervals()
   const server = new Server(0, { cors: { origin: '*' } })
   endings.push(() => void server.close())
   server.on('connection', socket => socket.on('login', () => socket.emit('login_successful')))
