@@ -1,7 +1,7 @@
 import { type ErrorResponse, type PageResult, refusalOf, type WholeList } from '../records'
 import { fetchWithTimeout } from '@/device/fetchWithTimeout'
 import { readServerClock } from '../dates/serverTime'
-import { debug } from '../log'
+import { debug, ignored } from '../log'
 import { isUserReplaced, startAfresh } from '../session/shownUser'
 import { getUser } from '../session/storedSession'
 import { appConfig } from '../settings'
@@ -52,11 +52,6 @@ export const isGoneFor = (error: unknown) => error instanceof ServerError && Boo
 export function reported(error: unknown): undefined {
   if (!(error instanceof ServerError)) throw error
   if (!isRefused(error)) errorToast(error)
-}
-
-/** For `catch`: what has failed matters to nobody, or is tried again. */
-export function ignored(error: unknown): undefined {
-  debug('Ignored:', error)
 }
 
 export interface RequestOptions {
