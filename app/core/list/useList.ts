@@ -132,7 +132,10 @@ export function useList<Row, Filter extends object = object, View extends string
     saveState()
     await loaded.load()
     // If another page can't be had, the former one stays.
-    if (loaded.reason !== undefined && asked === question.value && loaded.value) question.value = loaded.value.question
+    if (loaded.reason !== undefined && asked === question.value && loaded.value) {
+      question.value = loaded.value.question
+      loaded.refresh()
+    }
     saveState()
   }
 

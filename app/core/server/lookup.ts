@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { ignored } from '../log'
-import { isRefusal } from './server'
+import { isRefusal, reported } from './server'
 
 const retryDelay = 5000
 
@@ -11,10 +11,19 @@ const retryDelay = 5000
 export function lookup<Value>(ask: () => Promise<Value>, empty: Value) {
   const value = shallowRef(empty)
   let request: Promise<Value> | undefined
+  /** A failure is told once, however often it is repeated. */
+  let isTold = false
+  function tell(error: unknown) {
+    if (isTold) return ignored(error)
+    isTold = true
+    reported(error)
+  }
 
   async function run(): Promise<Value> {
     try {
-      return (value.value = await ask())
+      value.value = await ask()
+      isTold = false
+      return value.value
     } catch (error) {
       request = undefined
       if (!isRefusal(error)) setTimeout(read, retryDelay)
@@ -24,7 +33,7 @@ export function lookup<Value>(ask: () => Promise<Value>, empty: Value) {
   /** Resolves when they are there, or fails with the question under way. */
   const load = () => (request ??= run())
   function read(): Value {
-    load().catch(ignored)
+    load().catch(tell)
     return value.value
   }
   return { load, read }

@@ -1,4 +1,4 @@
-import { shallowReactive, shallowRef } from 'vue'
+import { shallowReactive, shallowRef, toRaw } from 'vue'
 
 export type ToastKind = 'success' | 'info' | 'warning' | 'error'
 
@@ -50,7 +50,8 @@ export const takeBack = (text: string) => toasts.filter(toast => toast.text === 
 
 /** Removes the message about an earlier failure of this request, which is being sent again. */
 export function forgetFailure(request: string) {
-  for (const toast of toasts.filter(({ requests }) => requests.includes(request))) {
+  // Not tracked: a component that loads something when it is drawn would be drawn again with every message.
+  for (const toast of toRaw(toasts).filter(({ requests }) => requests.includes(request))) {
     toast.requests = toast.requests.filter(failed => failed !== request)
     if (!toast.requests.length) closeToast(toast)
   }

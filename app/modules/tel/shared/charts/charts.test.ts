@@ -37,17 +37,20 @@ const data: PropertyChartData = {
 const series = (more: Partial<PropertyChartData> = {}, isColumn = false) =>
   seriesChart({ data: { ...data, ...more }, points, shown: points, isColumn })
 
-it.each([false, true])('draws values in the colour of their threshold, with lines for statistics and thresholds; as columns: %s', isColumn => {
-  const chart = series({}, isColumn)
-  expect([0, 1, 2].map(index => chart.balloon(index)?.values)).toEqual([
-    [{ text: '4', color: vrkColors.primary }],
-    [{ text: '8', color: '#0097A7' }],
-    [{ text: '15', color: '#EC407A' }],
-  ])
-  for (const color of [vrkColors.primary, '#0097A7', '#EC407A']) expect(draw(chart).toLowerCase()).toContain(color.toLowerCase())
-  expect(textsOf(chart)).toEqual(expect.arrayContaining(['μ', 'Far too...', 'As it is']))
-  expect(series({ thresholds: undefined }, isColumn).balloon(0)?.values[0]?.color).toBe(vrkColors.info)
-})
+it.each([false, true])(
+  'draws values in the colour of their threshold, with lines for statistics and thresholds; as columns: %s',
+  isColumn => {
+    const chart = series({}, isColumn)
+    expect([0, 1, 2].map(index => chart.balloon(index)?.values)).toEqual([
+      [{ text: '4', color: vrkColors.primary }],
+      [{ text: '8', color: '#0097A7' }],
+      [{ text: '15', color: '#EC407A' }],
+    ])
+    for (const color of [vrkColors.primary, '#0097A7', '#EC407A']) expect(draw(chart).toLowerCase()).toContain(color.toLowerCase())
+    expect(textsOf(chart)).toEqual(expect.arrayContaining(['μ', 'Far too...', 'As it is']))
+    expect(series({ thresholds: undefined }, isColumn).balloon(0)?.values[0]?.color).toBe(vrkColors.info)
+  },
+)
 
 it.each([false, true])("doesn't let the labels of lines overlap, and omits those outside of the chart; as columns: %s", isColumn => {
   const thresholds = Object.entries({ Warm: 7.79, Hot: 14.9, Boiling: 100 }).map(([description, min]) => ({
