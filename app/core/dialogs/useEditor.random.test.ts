@@ -1,4 +1,4 @@
-import { beforeAll, expect, it } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { ServerError } from '../server/server'
 import { loadTexts, startTexts } from '../texts/translationsService'
 import { type Editor, useEditor } from './useEditor'
@@ -187,6 +187,9 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     for (const each of names) expect(ownPart(each, editors[each]?.draft ?? server.plan)).toEqual(wanted[each])
   }
 }
+
+// Nobody waits for the pause after a correction.
+vi.stubGlobal('setTimeout', (run: () => void) => queueMicrotask(run))
 
 it.each<Mode>(['one alone', 'two on different parts', 'two on the same parts'])(
   'the server ends up with what the form shows: %s',

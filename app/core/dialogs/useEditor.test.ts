@@ -217,6 +217,31 @@ it('saves what is corrected meanwhile in a further round, and closes after it', 
   expect([editor.refusal, stored.name]).toEqual([undefined, 'Ben'])
 })
 
+it('waits with the further round until the user has paused and the form is valid', async () => {
+  vi.useFakeTimers()
+  const sent: string[] = []
+  const editor: Editor<{ name: string }> = useEditor(
+    { name: 'Ann' },
+    ({ name }) => {
+      sent.push(name)
+      if (name === 'Bne') editor.draft.name = ''
+      return Promise.resolve(name)
+    },
+    () => {},
+    { reread: () => Promise.resolve({ name: sent.at(-1) ?? 'Ann' }) },
+  )
+  editor.draft.name = 'Bne'
+  const saved = editor.save(() => editor.draft.name !== '')
+  for (const typed of ['', 'B', 'Be', 'Ben']) {
+    await vi.advanceTimersByTimeAsync(900)
+    editor.draft.name = typed
+  }
+  await vi.advanceTimersByTimeAsync(3000)
+  await saved
+  vi.useRealTimers()
+  expect(sent).toEqual(['Bne', 'Ben'])
+})
+
 it('tells of a clash, shows what the others have written, and then saves its own', async () => {
   const record = { name: 'Pump', since: 1, until: 2, notes: '' }
   const send = vi.fn((draft: typeof record) => Promise.resolve(draft))

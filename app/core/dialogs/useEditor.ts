@@ -25,7 +25,8 @@ export interface Editor<Draft> {
   isInDoubt: boolean
   /** Error of the last save. */
   refusal?: Refusal
-  save: () => Promise<void>
+  /** `isValid` tells whether the form can be sent as it stands: what is corrected while a save is running waits for that. */
+  save: (isValid?: () => boolean) => Promise<void>
 }
 
 interface EditorOptions<Draft, Saved> {
@@ -42,6 +43,8 @@ interface EditorOptions<Draft, Saved> {
    */
   find?: ((sent: Draft) => Promise<Saved | undefined>) | null | false
 }
+
+const pause = 1000
 
 const refused = (status: number, text: TextKey) => new ServerError(status, { message: t(text) })
 
@@ -137,8 +140,16 @@ export function useEditor<Draft extends object, Saved>(
     return next
   }
 
+  /** Waits until the user has paused, so that no half of a word is saved. */
+  async function untilPaused(isValid: () => boolean) {
+    for (let seen: Draft | undefined; !seen || !isSame(seen, editor.draft) || !isValid();) {
+      seen = snapshotOf(editor.draft)
+      await new Promise(resolve => setTimeout(resolve, pause))
+    }
+  }
+
   /** Sends the draft until the server holds what the form shows. */
-  async function saveAll(): Promise<{ saved: Saved }> {
+  async function saveAll(isValid: () => boolean): Promise<{ saved: Saved }> {
     const found = await findLost()
     if (found) return found
     await update().catch(notSent)
@@ -151,6 +162,8 @@ export function useEditor<Draft extends object, Saved>(
         ;[stored, lost] = [[version], []]
         if (isSentOnce || isSame(sent, editor.draft)) return { saved }
         isPageLate = true
+        await untilPaused(isValid)
+        if (isSame(sent, editor.draft)) return { saved }
       } catch (error) {
         if (isInDoubt(error) && wasOffline) notSent(error)
         const isLost = isInDoubt(error)
@@ -182,11 +195,11 @@ export function useEditor<Draft extends object, Saved>(
     saving: false,
     isInDoubt: false,
 
-    async save() {
+    async save(isValid = () => true) {
       if (editor.saving) return
       Object.assign(editor, { saving: true, isInDoubt: isSentOnce, refusal: undefined })
       try {
-        const { saved } = (answer ??= await saveAll())
+        const { saved } = (answer ??= await saveAll(isValid))
         if (!isSentOnce) answer = undefined
         await done(saved)
         answer = undefined
