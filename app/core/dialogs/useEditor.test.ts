@@ -242,6 +242,22 @@ it('waits with the further round until the user has paused and the form is valid
   expect(sent).toEqual(['Bne', 'Ben'])
 })
 
+it('ends with what was saved when the user closes a form that he has made invalid meanwhile', async () => {
+  const done = vi.fn()
+  const editor: Editor<{ name: string }> = useEditor(
+    { name: 'Ann' },
+    ({ name }) => {
+      editor.draft.name = ''
+      return Promise.resolve(name)
+    },
+    done,
+    { reread: () => Promise.resolve({ name: 'Ann' }) },
+  )
+  editor.draft.name = 'Ben'
+  await editor.save(() => undefined)
+  expect(done).toHaveBeenCalledExactlyOnceWith('Ben')
+})
+
 it('tells of a clash, shows what the others have written, and then saves its own', async () => {
   const record = { name: 'Pump', since: 1, until: 2, notes: '' }
   const send = vi.fn((draft: typeof record) => Promise.resolve(draft))

@@ -25,8 +25,11 @@ export interface Editor<Draft> {
   isInDoubt: boolean
   /** Error of the last save. */
   refusal?: Refusal
-  /** `isValid` tells whether the form can be sent as it stands: what is corrected while a save is running waits for that. */
-  save: (isValid?: () => boolean) => Promise<void>
+  /**
+   * `isValid` tells whether the form can be sent as it stands, or undefined once it was closed: what is corrected while a save is
+   * running waits until it can.
+   */
+  save: (isValid?: () => boolean | undefined) => Promise<void>
 }
 
 interface EditorOptions<Draft, Saved> {
@@ -140,16 +143,18 @@ export function useEditor<Draft extends object, Saved>(
     return next
   }
 
-  /** Waits until the user has paused, so that no half of a word is saved. */
-  async function untilPaused(isValid: () => boolean) {
+  /** Waits until the user has paused, so that no half of a word is saved. False if he has closed a form that can't be sent. */
+  async function untilPaused(isValid: () => boolean | undefined) {
     for (let seen: Draft | undefined; !seen || !isSame(seen, editor.draft) || !isValid();) {
+      if (isValid() === undefined) return false
       seen = snapshotOf(editor.draft)
       await new Promise(resolve => setTimeout(resolve, pause))
     }
+    return true
   }
 
   /** Sends the draft until the server holds what the form shows. */
-  async function saveAll(isValid: () => boolean): Promise<{ saved: Saved }> {
+  async function saveAll(isValid: () => boolean | undefined): Promise<{ saved: Saved }> {
     const found = await findLost()
     if (found) return found
     await update().catch(notSent)
@@ -162,8 +167,7 @@ export function useEditor<Draft extends object, Saved>(
         ;[stored, lost] = [[version], []]
         if (isSentOnce || isSame(sent, editor.draft)) return { saved }
         isPageLate = true
-        await untilPaused(isValid)
-        if (isSame(sent, editor.draft)) return { saved }
+        if (!(await untilPaused(isValid)) || isSame(sent, editor.draft)) return { saved }
       } catch (error) {
         if (isInDoubt(error) && wasOffline) notSent(error)
         const isLost = isInDoubt(error)
