@@ -2,6 +2,7 @@ import type { ItemId } from '@/core/ids'
 import type { Warehouse } from '../records'
 import { computed, shallowRef, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
+import { reported } from '@/core/server/server'
 import { useLoad } from '@/core/server/useLoad'
 import { readText, writeText } from '@/core/storage'
 import { getWarehouseById } from '../WrhWarehousesService'
@@ -23,7 +24,11 @@ export function useSelectedWarehouse() {
   // The remembered warehouse may have been deleted.
   watch(
     () => warehouse.isGone,
-    isGone => isGone && void show(),
+    isGone => {
+      if (!isGone) return
+      reported(warehouse.reason)
+      void show()
+    },
   )
 
   const last = readText(sessionStorage, key)
