@@ -44,14 +44,14 @@ test('an answer from before a change never undoes it on the screen', async ({ pa
   const customer = page.getByRole('article').filter({ hasText: 'Pian di Rovo' })
   await expect(customer).toBeVisible()
   const [asked, changed, askedAgain] = [Promise.withResolvers<void>(), Promise.withResolvers<void>(), Promise.withResolvers<void>()]
+  let questions = 0
   await page.route(/\/ownCustomers\?/, async route => {
+    // The second answer stays out.
+    if (questions++) return askedAgain.resolve()
     const response = await route.fetch()
     asked.resolve()
     await changed.promise
     await route.fulfill({ response })
-    await page.unroute(/\/ownCustomers\?/)
-    // The next answer stays out.
-    await page.route(/\/ownCustomers\?/, () => askedAgain.resolve())
   })
   await press(page, 'Reload')
   await asked.promise
