@@ -1,4 +1,5 @@
 import { effectScope, getCurrentScope, hasInjectionContext, inject, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue'
+import { isCodeLoadError } from '../codeLoadError'
 import { dialogKey } from '../dialogs/dialogs'
 import { isGoneFor, isRefusal, reported, ServerError } from './server'
 import { answeredWrites, whileShown } from './upToDate'
@@ -94,8 +95,9 @@ export function useLoad<Value>(ask: () => Promise<Value>, options: LoadOptions<V
     Object.assign(loaded, { failed, reason: error, isGone })
     if (!pause() && !isRefusal(error)) start('repeat', retryDelay[isInDialog ? 'dialog' : 'page'], askAgain)
     // A place without data shows the failure itself, and what refreshes itself is tried again.
-    if (!(error instanceof ServerError)) console.error(error)
-    else if (loaded.loading && !failed) reported(error)
+    if (error instanceof ServerError) {
+      if (loaded.loading && !failed) reported(error)
+    } else if (!isCodeLoadError(error)) console.error(error)
   }
 
   function settle(number: number) {
