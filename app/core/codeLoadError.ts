@@ -6,7 +6,5 @@ const causes = /dynamically imported module|Importing a module script failed|Una
 export const isCodeLoadError = (error: unknown) => error instanceof Error && causes.test(error.message)
 
 /** There is no connection, or a new version was deployed meanwhile. Firefox never asks again for code that it couldn't load once. */
-export const showCodeLoadError = () =>
-  navigator.onLine
-    ? showToast('error', t('part_not_loaded'), undefined, { offersReload: true })
-    : showToast('error', t('part_needs_connection'))
+export const codeLoadText = () => (navigator.onLine ? 'part_not_loaded' : 'part_needs_connection')
+export const showCodeLoadError = () => showToast('error', t(codeLoadText()), undefined, { offersReload: navigator.onLine })

@@ -1,11 +1,10 @@
-import { debug, ignored } from '@/core/log'
+import { debug } from '@/core/log'
 import { readJson } from '@/core/readJson'
 import { getMqttPath } from '@/core/server/restUtils'
 import { refreshAll } from '@/core/server/upToDate'
 import { isRecord } from '@/core/storage'
 import { untilDone } from '@/core/untilDone'
-import { newNotificationEvent, refreshNotificationNumber } from './NotificationService'
-import { refreshLive } from './useLive'
+import { catchUp, newNotificationEvent } from './NotificationService'
 import { getTopics, type NotificationTopics } from './TopicsService'
 
 const retryAfter = 5000
@@ -36,13 +35,11 @@ export async function start() {
 
   const own = topics.filter(topic => topic.read).map(topic => topic.url)
   let isFirst = true
-  // Notices sent before the subscription were missed, so everything is refreshed after it.
+  // Notices sent before the subscription were missed, so what they concern is brought up to date; after a gap, everything.
   client.on('connect', () =>
     client.subscribe(own, () => {
-      if (isFirst) {
-        refreshLive()
-        refreshNotificationNumber().catch(ignored)
-      } else setTimeout(refreshAll, Math.random() * maxRefreshDelay)
+      if (isFirst) catchUp()
+      else setTimeout(refreshAll, Math.random() * maxRefreshDelay)
       isFirst = false
     }),
   )

@@ -1,6 +1,7 @@
 import type { Notification, NotificationId, NotificationPayload } from './records'
 import soundAddress from '../../assets/audio/notification.mp3'
 import { onScopeDispose, shallowRef } from 'vue'
+import { ignored } from '@/core/log'
 import { latestOnly } from '@/core/server/latestOnly'
 import { getResourcePath } from '@/core/server/restUtils'
 import { get, getPage, post } from '@/core/server/server'
@@ -45,17 +46,27 @@ function playSound() {
   sound.play().catch((error: unknown) => console.warn('Autoplay Policy error!', error))
 }
 
-type Listener = (notice: Notification, payload: NotificationPayload) => void
+interface Listener {
+  heard: (notice: Notification, payload: NotificationPayload) => void
+  missed: () => void
+}
 const listeners = new Set<Listener>()
 
-/** Calls back for every notice, even if the user isn't alerted. Returns a function that stops this. */
-export function listen(callback: Listener) {
-  listeners.add(callback)
-  return () => void listeners.delete(callback)
+/**
+ * Calls `heard` for every notice, even if the user isn't alerted, and `missed` when some may have been sent before the program
+ * could hear them, until the component is unmounted.
+ */
+export function onNotification(heard: Listener['heard'], missed: Listener['missed']) {
+  const listener = { heard, missed }
+  listeners.add(listener)
+  onScopeDispose(() => listeners.delete(listener))
 }
 
-/** Like `listen`, until the component is unmounted. */
-export const onNotification = (callback: Listener) => onScopeDispose(listen(callback))
+/** Brings everything up to date that notices concern. */
+export function catchUp() {
+  for (const { missed } of listeners) missed()
+  refreshNotificationNumber().catch(ignored)
+}
 
 /** Called for every notice, from Firebase (phone) or MQTT (browser). */
 export function newNotificationEvent(payload: NotificationPayload) {
@@ -68,5 +79,5 @@ export function newNotificationEvent(payload: NotificationPayload) {
     showToast('info', t('new_notification'))
   }
   playSound()
-  for (const tell of listeners) tell(notice, payload)
+  for (const { heard } of listeners) heard(notice, payload)
 }

@@ -31,8 +31,9 @@ export function useNoticeList() {
 
   const arrived = new Set<Notification['id']>()
   let marking: ReturnType<typeof setTimeout> | undefined
-  NotificationService.onNotification(notice => {
-    if (!list.rows || list.loading) return
+  function add(notice: Notification) {
+    // Asks again, as the answer under way may lack it.
+    if (!list.rows || list.loading) return list.refresh()
     const others = list.rows.filter(({ id }) => id !== notice.id)
     // Drops the last row to keep the number of rows a multiple of the page size, so that the next page has no gap.
     if (others.length === list.rows.length && others.length && others.length % pageSize === 0) {
@@ -42,15 +43,16 @@ export function useNoticeList() {
     list.rows = [notice, ...others]
     arrived.add(notice.id)
     marking ??= setTimeout(markAsRead, markingDelay)
-  })
+  }
+  NotificationService.onNotification(add, list.refresh)
 
   /** The server marks a notice as read when it is requested, by itself or in a page. */
   function markAsRead() {
     const ids = [...arrived]
     arrived.clear()
     marking = undefined
-    if (ids.length <= pageSize) ids.forEach(id => void NotificationService.getNotification(id).catch(ignored))
-    else list.refresh()
+    if (ids.length > pageSize) return list.refresh()
+    Promise.all(ids.map(NotificationService.getNotification)).then(NotificationService.refreshNotificationNumber).catch(ignored)
   }
   onScopeDispose(() => clearTimeout(marking))
 

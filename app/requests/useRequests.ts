@@ -3,7 +3,7 @@ import { watch } from 'vue'
 import { isGoneFor } from '@/core/server/server'
 import { type Loaded, useLoad } from '@/core/server/useLoad'
 import { eventOf, moduleOf, type Notification } from '@/notifications/records'
-import { followNotices } from '@/notifications/useLive'
+import { onNotification } from '@/notifications/NotificationService'
 
 /** A record with requests: a production, or a stage of an order. */
 interface Named {
@@ -29,6 +29,7 @@ export function useRequests(named: () => Named | undefined, ask: (id: RequestId)
   watch(() => `${ids().join()} ${named()?.currentRequestId}`, requests.refresh)
 
   const isKnown = ({ info }: Notification) => ids().some(id => String(id) === String(info.requestId))
-  followNotices(requests.refresh, notice => moduleOf(notice) === 'PRODUCTION' && events.includes(eventOf(notice)) && isKnown(notice))
+  const concerns = (notice: Notification) => moduleOf(notice) === 'PRODUCTION' && events.includes(eventOf(notice)) && isKnown(notice)
+  onNotification(notice => concerns(notice) && requests.refresh(), requests.refresh)
   return requests
 }

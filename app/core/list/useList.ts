@@ -3,8 +3,8 @@ import type { TextKey } from '../texts/translationsService'
 import { shallowReactive, shallowRef, watch } from 'vue'
 import { draftOf } from '../forms/draft'
 import { type PageQuery, reported } from '../server/server'
+import { askCurrent, nextMoment, noteMoment } from '../server/upToDate'
 import { type Loaded, type LoadOptions, useLoad } from '../server/useLoad'
-import { answeredWrites } from '../server/upToDate'
 import { labelFor } from '../texts/labelFor'
 import { isRecord, readStored, writeStored } from '../storage'
 import { showToast } from '../toasts/toasts'
@@ -13,14 +13,6 @@ interface ShownPage<Row> {
   rows: Row[]
   paging: PageResult<Row>['paginationInfo']
   page: number
-  question: Question
-}
-
-/** Every other page, search, filter or tab is another question. */
-interface Question {
-  page: number
-  /** How many rows are shown since some were added by hand. */
-  rows?: number
 }
 
 /** What `useLoad` gives, with page, search, filter and view. */
@@ -32,11 +24,11 @@ export interface List<Row, Filter, View extends string = string> extends Pick<
   rows?: Row[]
   paging?: PageResult<Row>['paginationInfo']
   readonly page: number
-  search: string
-  filter: Filter
-  noFilter: Filter
+  readonly search: string
+  readonly filter: Filter
+  readonly noFilter: Filter
   /** View mode or tab, stored with the filter. */
-  view: View
+  readonly view: View
   /** Loads a page, by default the current one again. */
   load: (page?: number) => Promise<void>
   /** Appends the next page to the rows; only with `growsBy`. */
@@ -101,64 +93,70 @@ export function useList<Row, Filter extends object = object, View extends string
   const storedFilter = Object.entries(isRecord(stored.filterObj) ? stored.filterObj : {}).filter(([field, value]) =>
     hasTypeOf(value, noFilter[field as keyof Filter]),
   )
-  const question = shallowRef<Question>({
-    page: keepsPage && Number.isInteger(stored.pagination) ? Math.max(1, stored.pagination as number) : 1,
-  })
-  const isGrowing = shallowRef(false)
+  /** What is asked for and stored. Another search, filter or tab makes a new one, also if it is the same again. */
+  const state = shallowRef(
+    shallowReactive({
+      page: keepsPage && Number.isInteger(stored.pagination) ? Math.max(1, stored.pagination as number) : 1,
+      search: typeof stored.search === 'string' ? stored.search : '',
+      filter: { ...noFilter, ...Object.fromEntries(storedFilter) },
+      view: views.find(view => view === stored.viewMode) ?? views[0] ?? ('' as View),
+    }),
+  )
+  type State = typeof state.value
+  watch(
+    () => ({ ...state.value }),
+    ({ page, filter, search, view }) => {
+      if (key) writeStored(sessionStorage, key, { pagination: page, filterObj: filter, search, viewMode: view })
+    },
+    { flush: 'sync' },
+  )
 
-  function saveState() {
-    const { page, filter, search, view } = list
-    if (key) writeStored(sessionStorage, key, { pagination: page, filterObj: filter, search, viewMode: view })
+  async function askRows({ search, filter, view }: State, pag: number, lim = rowsPerPage) {
+    const moment = nextMoment()
+    const answer = await options.ask({ pag, lim, search }, filter, view)
+    noteMoment(answer.results, moment)
+    return answer
   }
 
-  async function askPage(): Promise<ShownPage<Row>> {
-    const asked = question.value
-    const { search, filter, view } = list
+  async function askPage(asked: State, shown?: ShownPage<Row>): Promise<ShownPage<Row>> {
     for (let { page } = asked; ;) {
       // Reload all rows that are shown with one request; some may have been added on top.
-      const shownPages = Math.max(page, Math.ceil((asked.rows ?? 0) / rowsPerPage))
-      const [pag, lim] = growsBy ? [1, shownPages * rowsPerPage] : [page, rowsPerPage]
-      const { results, paginationInfo: paging } = await options.ask({ pag, lim, search }, filter, view)
+      const shownPages = Math.max(page, Math.ceil((shown?.rows.length ?? 0) / rowsPerPage))
+      const pag = growsBy ? 1 : page
+      const { results, paginationInfo: paging } = await askRows(asked, pag, growsBy && shownPages * rowsPerPage)
       const lastPage = Math.max(1, paging.numPages)
-      if (results.length || pag <= lastPage) return { rows: shallowReactive(results), paging, page, question: asked }
+      if (results.length || pag <= lastPage) return { rows: shallowReactive(results), paging, page }
       // The page no longer exists, for example because its only row was deleted.
       page = lastPage
     }
   }
+  const loaded = useLoad(askPage, { every, of: () => state.value, page: () => state.value.page })
+  // It may have been the last page, or one that can't be had.
+  watch(
+    () => !loaded.loading && loaded.value?.page,
+    page => page && (state.value.page = page),
+    { flush: 'sync' },
+  )
 
-  async function loadPage(page: number) {
-    if (page !== question.value.page) question.value = { page }
-    const asked = question.value
-    saveState()
-    await loaded.load()
-    // If another page can't be had, the former one stays.
-    if (loaded.reason !== undefined && asked === question.value && loaded.value) {
-      question.value = loaded.value.question
-      loaded.refresh()
-    }
-    saveState()
-  }
-
+  const isGrowing = shallowRef(false)
   /** Appends the next page. It is counted from the rows, as some may have been added on top meanwhile. */
   async function showMore() {
-    const { value: asked } = question
-    const writes = answeredWrites()
-    const { search, filter, view } = list
-    const page = Math.max(list.page, Math.floor(list.rows!.length / rowsPerPage)) + 1
+    const asked = state.value
     isGrowing.value = true
     try {
-      const { results, paginationInfo: paging } = await options.ask({ pag: page, lim: rowsPerPage, search }, filter, view)
-      if (asked !== question.value || !list.rows) return
+      const next = await askCurrent(async () => {
+        const page = Math.max(asked.page, Math.floor((list.rows?.length ?? 0) / rowsPerPage)) + 1
+        return { page, ...(await askRows(asked, page)) }
+      })
+      if (asked !== state.value || !list.rows) return
+      const { page, results, paginationInfo: paging } = next
       const known = new Set(list.rows.map(growsBy!))
-      asked.page = page
       loaded.value = {
         rows: shallowReactive([...list.rows, ...results.filter(row => !known.has(growsBy!(row)))]),
         // An empty page lies past the end, whatever it says.
         paging: results.length ? paging : { ...paging, lastResult: paging.numResults },
         page,
-        question: asked,
       }
-      if (writes !== answeredWrites()) loaded.refresh()
     } catch (error) {
       reported(error)
     } finally {
@@ -166,27 +164,22 @@ export function useList<Row, Filter extends object = object, View extends string
     }
   }
 
-  /** Clears the rows, since they don't match the new search, filter or tab, and loads the first page. */
-  function startQuery(changes: Partial<List<Row, Filter, View>>) {
-    question.value = { page: 1 }
-    loaded.value = undefined
-    Object.assign(list, changes)
-    return loadPage(1)
+  /** The rows go, since they don't match the new search, filter or tab, and the first page is loaded. */
+  function startQuery(changes: Partial<State>) {
+    state.value = shallowReactive({ ...state.value, page: 1, ...changes })
+    return loaded.load()
   }
+  if (of) watch(of, () => void startQuery({}))
 
   const list: List<Row, Filter, View> = shallowReactive({
     get rows() {
       return loaded.value?.rows
     },
     set rows(rows) {
-      question.value.rows = rows?.length
       loaded.value = rows && loaded.value && { ...loaded.value, rows: shallowReactive(rows) }
     },
     get paging() {
       return loaded.value?.paging
-    },
-    get page() {
-      return loaded.value?.question === question.value ? loaded.value.page : question.value.page
     },
     get loading() {
       return loaded.loading || isGrowing.value
@@ -197,13 +190,25 @@ export function useList<Row, Filter extends object = object, View extends string
     get reason() {
       return loaded.reason
     },
-    search: typeof stored.search === 'string' ? stored.search : '',
-    filter: { ...noFilter, ...Object.fromEntries(storedFilter) },
+    get page() {
+      return state.value.page
+    },
+    get search() {
+      return state.value.search
+    },
+    get filter() {
+      return state.value.filter
+    },
+    get view() {
+      return state.value.view
+    },
     noFilter,
-    view: views.find(view => view === stored.viewMode) ?? views[0] ?? ('' as View),
 
-    load: (page = list.page) => loadPage(page),
-    refresh: () => loaded.refresh(),
+    load(page = list.page) {
+      state.value.page = page
+      return loaded.load()
+    },
+    refresh: loaded.refresh,
     more: growsBy && showMore,
     find: (search, filter) => startQuery({ search, filter }),
     async reset(added, name) {
@@ -211,15 +216,8 @@ export function useList<Row, Filter extends object = object, View extends string
       const idOf = (row: Row) => (row as { id?: unknown }).id
       if (added && name && !list.rows?.some(row => idOf(row) === idOf(added))) showToast('success', labelFor('saved', name))
     },
+    show: view => void (state.value.view = view),
     switchTo: view => startQuery({ view }),
-
-    show(view) {
-      list.view = view
-      saveState()
-    },
   })
-
-  const loaded = useLoad(askPage, { every, page: () => question.value })
-  if (of) watch(of, () => void startQuery({}))
   return list
 }

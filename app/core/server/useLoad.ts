@@ -1,23 +1,28 @@
-import { effectScope, getCurrentScope, hasInjectionContext, inject, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue'
+import { hasInjectionContext, inject, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue'
 import { isCodeLoadError } from '../codeLoadError'
 import { dialogKey } from '../dialogs/dialogs'
+import { reportUncaught } from '../uncaught'
 import { isGoneFor, isRefusal, reported, ServerError } from './server'
-import { answeredWrites, whileShown } from './upToDate'
+import { mayLackChange, momentOf, nextMoment, whileShown } from './upToDate'
 
 /**
  * Data from the server, and whether it is up to date. Assign `value` to show the answer to a save.
  *
- * - The answer to an earlier question (`of`, `page`) is never shown, and one that may lack a change made since is asked for again.
- * - What has failed is repeated by itself, unless the server has refused it; the former value stays meanwhile.
+ * - The answer to an earlier question (`of`, `page`) is never shown, and nothing older ever replaces something newer: neither an
+ *   answer that may lack a change made since, nor a row of a slow list.
+ * - In a dialog, nothing replaces by itself what is there, as the user may be changing it.
+ * - What has failed is repeated by itself after a while, unless the server has refused it; the former value stays meanwhile.
  * - What the server calls deleted disappears.
+ * - Whoever waits is told of a failure: by the place without data (`LoadFailed`), else in a toast.
+ * - Nothing is asked once the component is gone.
  */
 export interface Loaded<Value> {
   /** Undefined until there is an answer. */
   value?: Value
   /** The user waits for an answer; what refreshes itself doesn't show. */
   loading: boolean
-  /** The last question has failed, and there is no value to show. */
-  failed: boolean
+  /** There is no value to show, as the last question has failed; also while it is asked again. */
+  readonly failed: boolean
   /** Why the last question has failed. */
   reason?: unknown
   /** The record was deleted, or the user has lost access to it. */
@@ -30,9 +35,9 @@ export interface Loaded<Value> {
   refresh: () => void
 }
 
-export interface LoadOptions<Value> {
-  /** What the data is about: with another one the value goes and is loaded anew. */
-  of?: () => unknown
+export interface LoadOptions<Value, Subject = unknown> {
+  /** What the data is about: with another one the value goes and is loaded anew. With null there is nothing to ask for. */
+  of?: () => Subject
   /** Which part of it is asked for: the former one stays until another one is there. */
   page?: () => unknown
   /** Pause between quiet loads in milliseconds; null while none are needed. */
@@ -43,111 +48,137 @@ export interface LoadOptions<Value> {
   once?: boolean
 }
 
+interface Question {
+  moment: number
+  subject: unknown
+  page: unknown
+  sentAt: number
+  isUnderWay: boolean
+}
+
 /** How long a repetition waits for the question under way, and after how long without an answer the value is out of date. */
 const patience = 10_000
 const refreshDelay = 500
 const retryDelay = { page: 30_000, dialog: 5000 }
 
 /** Loads data for as long as the calling component lives. The rules stand at `Loaded`. */
-export function useLoad<Value>(ask: () => Promise<Value>, options: LoadOptions<Value> = {}): Loaded<Value> {
+export function useLoad<Value, Subject = unknown>(
+  ask: (subject: NonNullable<Subject>, shown: Value | undefined) => Promise<Value>,
+  options: LoadOptions<Value, Subject> = {},
+): Loaded<Value> {
   const isInDialog = hasInjectionContext() && inject(dialogKey, undefined) !== undefined
   const { of, page, every, known, once = isInDialog && every === undefined } = options
 
-  const value = shallowRef(known?.())
-  let receivedAt = Date.now()
-  /** Counts the values that came from elsewhere, such as from a save. */
-  let assigned = 0
-  const changes = () => answeredWrites() + assigned
+  const value = shallowRef<Value>()
+  /** When the value was asked for or assigned, and when it came. */
+  let shownMoment = 0
+  let receivedAt = 0
+  let subject = of?.()
+  let latest: Question | undefined
+  /** Those who wait in `load`. */
+  let waiting: { since: number; resolve: () => void }[] = []
+  let isAlive = true
 
-  /** The newest question, until it is answered. */
-  let underWay: { number: number; subject: unknown; page: unknown; sentAt: number } | undefined
-  let latest = 0
-  /** Number of the question whose answer is shown. */
-  let shown = 0
-  /** Those who wait for the answer to a question, or to a later one. */
-  let waiting: { number: number; resolve: () => void }[] = []
-  let isOver = false
+  /** Whether the value may be replaced by anybody but the host. */
+  const isOpen = () => isAlive && of?.() !== null && (!once || value.value === undefined || waiting.length > 0)
+  const isWanted = (question: Question) => isOpen() && question.subject === of?.() && question.page === page?.()
 
-  type Timer = 'repeat' | 'refresh' | 'late' | 'afterCurrent'
-  const timers = new Map<Timer, ReturnType<typeof setTimeout>>()
-  function stop(name: Timer) {
-    clearTimeout(timers.get(name))
-    timers.delete(name)
-  }
-  /** Starts a timer that isn't running yet. */
-  const start = (name: Timer, delay: number, action: () => unknown) =>
-    void (timers.has(name) || timers.set(name, setTimeout(action, delay)))
+  /** When to ask next, in the time of `performance.now()`. */
+  let wantedAt = Infinity
+  /** From when on the pause until the next quiet load counts. */
+  let pauseStart = performance.now()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let lateTimer: ReturnType<typeof setTimeout> | undefined
 
-  const isWanted = ({ number, subject, page: asked }: NonNullable<typeof underWay>) =>
-    !isOver && subject === of?.() && asked === page?.() && number > shown
+  const ownPause = () => (typeof every === 'function' ? every(value.value) : every)
+  const retryPause = () => (loaded.reason === undefined || isRefusal(loaded.reason) ? Infinity : retryDelay[isInDialog ? 'dialog' : 'page'])
 
-  function show(now: Value | undefined) {
-    value.value = now
-    receivedAt = Date.now()
-    stop('late')
-    Object.assign(loaded, { failed: false, reason: undefined, isGone: false, lateSince: undefined })
-  }
-
-  function fail(error: unknown) {
-    const isGone = isGoneFor(error)
-    if (isGone) show(undefined)
-    const failed = value.value === undefined
-    Object.assign(loaded, { failed, reason: error, isGone })
-    if (!pause() && !isRefusal(error)) start('repeat', retryDelay[isInDialog ? 'dialog' : 'page'], askAgain)
-    // A place without data shows the failure itself, and what refreshes itself is tried again.
-    if (error instanceof ServerError) {
-      if (loaded.loading && !failed) reported(error)
-    } else if (!isCodeLoadError(error)) console.error(error)
+  /** The only way to ask: after `delay`, or earlier if it is due anyway, but not while the same question is under way. */
+  function plan(delay = Infinity) {
+    clearTimeout(timer)
+    const now = performance.now()
+    wantedAt = isOpen() ? Math.min(wantedAt, now + delay) : Infinity
+    if (!isOpen()) return settle()
+    const dueAt = Math.min(wantedAt, pauseStart + (ownPause() || retryPause()))
+    const freeAt = latest?.isUnderWay && isWanted(latest) ? latest.sentAt + patience : now
+    const left = Math.max(dueAt, freeAt) - now
+    if (left <= 0) void send()
+    else if (left < Infinity) timer = setTimeout(plan, left)
   }
 
-  function settle(number: number) {
-    waiting.filter(wait => wait.number <= number).forEach(({ resolve }) => resolve())
-    waiting = waiting.filter(wait => wait.number > number)
-    loaded.loading = waiting.length > 0
-  }
-
-  const pause = () => (typeof every === 'function' ? every(value.value) : every)
-  function planRepetition() {
-    const delay = pause()
-    stop('repeat')
-    if (delay) start('repeat', delay, askAgain)
-  }
-
-  async function askNow() {
-    planRepetition()
-    stop('refresh')
-    stop('afterCurrent')
-    start('late', patience, () => value.value !== undefined && (loaded.lateSince = receivedAt))
-    const question = { number: ++latest, subject: of?.(), page: page?.(), sentAt: Date.now() }
-    underWay = question
-    const before = changes()
-    let isOutdated = false
+  async function send() {
+    const question = { moment: nextMoment(), subject: of?.(), page: page?.(), sentAt: performance.now(), isUnderWay: true }
+    latest = question
+    wantedAt = Infinity
+    pauseStart = question.sentAt
+    if (!once) lateTimer ??= setTimeout(() => value.value !== undefined && (loaded.lateSince = receivedAt), patience)
+    plan()
+    let isDone: boolean
     try {
-      const answer = await ask()
-      if (isWanted(question)) {
-        isOutdated = before !== changes()
-        if (!isOutdated || (value.value === undefined && !isInDialog)) {
-          shown = question.number
-          show(answer)
-        }
-        if (!isOutdated) settle(question.number)
-      }
+      isDone = take(question, await ask(question.subject as NonNullable<Subject>, value.value))
     } catch (error) {
-      if (isWanted(question) && question === underWay) {
-        fail(error)
-        settle(question.number)
-      }
+      isDone = fail(question, error)
     }
-    if (question !== underWay || isOver) return
-    underWay = undefined
-    if (isOutdated || timers.has('afterCurrent')) void askNow()
+    question.isUnderWay = false
+    // What was overtaken needs no repetition: the newer question brings what it lacks.
+    plan(isDone || question !== latest ? undefined : 0)
   }
 
-  /** Asks now, or after the same question that is under way, unless that has taken more than ten seconds. */
-  function askAgain() {
-    stop('repeat')
-    if (underWay && isWanted(underWay)) start('afterCurrent', underWay.sentAt + patience - Date.now(), askNow)
-    else void askNow()
+  /** Returns whether this answers the question; else it has to be asked again. */
+  function take(question: Question, answer: Value) {
+    const { moment } = question
+    if (!isWanted(question) || moment < shownMoment) return false
+    const isCurrent = !mayLackChange(moment)
+    // Where nothing stands yet, an answer from before a save is better than none.
+    if (isCurrent || (value.value === undefined && !once)) show(answer, moment)
+    if (isCurrent) settle(once ? undefined : moment)
+    return isCurrent
+  }
+
+  function fail(question: Question, error: unknown) {
+    const { moment } = question
+    const isOld = isRefusal(error) && (moment < shownMoment || mayLackChange(moment))
+    if (!isWanted(question) || question !== latest || isOld) return false
+    const isGone = isGoneFor(error)
+    if (isGone) show(undefined, moment)
+    Object.assign(loaded, { reason: error, isGone })
+    if (waiting.length && !loaded.failed) reportUncaught(error)
+    else if (!(error instanceof ServerError) && !isCodeLoadError(error)) console.error(error)
+    // What has just failed isn't repeated at once, or its message would go again.
+    wantedAt = Infinity
+    pauseStart = performance.now()
+    settle()
+    return true
+  }
+
+  /** The only place that sets the value. */
+  function show(now: Value | undefined, moment: number) {
+    shownMoment = moment
+    receivedAt = Date.now()
+    clearTimeout(lateTimer)
+    lateTimer = undefined
+    Object.assign(loaded, { reason: undefined, isGone: false, lateSince: undefined })
+    value.value = now
+  }
+
+  /** Lets those go on who have waited since before `moment`. */
+  function settle(moment = Infinity) {
+    const done = waiting.filter(({ since }) => since < moment)
+    waiting = waiting.filter(wait => !done.includes(wait))
+    loaded.loading = waiting.length > 0
+    done.forEach(({ resolve }) => resolve())
+  }
+
+  /** Returns whether there is another subject, whose value isn't known yet. */
+  function changeSubject() {
+    if (subject === of?.()) return false
+    subject = of?.()
+    showKnown()
+    return value.value === undefined
+  }
+  function showKnown() {
+    const now = known?.()
+    show(now, momentOf(now))
   }
 
   const loaded: Loaded<Value> = shallowReactive({
@@ -155,47 +186,45 @@ export function useLoad<Value>(ask: () => Promise<Value>, options: LoadOptions<V
       return value.value
     },
     set value(now) {
-      assigned++
-      show(now)
+      show(now, nextMoment())
+    },
+    get failed() {
+      return value.value === undefined && loaded.reason !== undefined
     },
     loading: false,
-    failed: false,
     isGone: false,
 
     load() {
+      changeSubject()
       loaded.loading = true
-      const answered = new Promise<void>(resolve => waiting.push({ number: latest + 1, resolve }))
-      askAgain()
+      const answered = new Promise<void>(resolve => waiting.push({ since: nextMoment(), resolve }))
+      plan(0)
       return answered
     },
-    refresh() {
-      if (!once || value.value === undefined) start('refresh', refreshDelay, askAgain)
-    },
+    refresh: () => plan(refreshDelay),
   })
 
-  if (of)
-    watch(of, () => {
-      show(known?.())
-      if (value.value === undefined) void loaded.load()
+  showKnown()
+  if (of) watch(of, () => changeSubject() && void loaded.load())
+  if (known)
+    watch(known, now => {
+      const moment = momentOf(now)
+      if (now !== undefined && isOpen() && moment > shownMoment) show(now, moment)
     })
-  if (known) watch(known, now => now !== undefined && (loaded.value = now))
-  watch(pause, planRepetition)
+  watch(ownPause, () => {
+    pauseStart = performance.now()
+    plan()
+  })
   whileShown(loaded)
   onScopeDispose(() => {
-    isOver = true
-    settle(Infinity)
-    for (const name of timers.keys()) stop(name)
+    isAlive = false
+    clearTimeout(lateTimer)
+    plan()
   }, true)
 
   if (value.value === undefined) void loaded.load()
-  else planRepetition()
+  else plan()
   return loaded
-}
-
-/** Gives a `useLoad` for what a dialog asks for later, after a choice of its user: it ends with the dialog. */
-export function useLaterLoads() {
-  const scope = getCurrentScope() ?? effectScope()
-  return <Value>(ask: () => Promise<Value>) => scope.run(() => useLoad(ask, { once: true }))!
 }
 
 /** For data without a place of its own on the screen: that it can't be had is told once, in a toast. */

@@ -2,7 +2,7 @@ import type { WholeList } from '@/core/records'
 import type { Item } from '../records'
 import { computed, onScopeDispose, shallowRef, toRaw, triggerRef, watch } from 'vue'
 import { reported } from '@/core/server/server'
-import { answeredWrites } from '@/core/server/upToDate'
+import { askCurrent } from '@/core/server/upToDate'
 import { limitConcurrency } from './limitConcurrency'
 
 export interface TreeNode {
@@ -102,14 +102,9 @@ export function useTree({ items, isHierarchy, load, pageSize, startsOpen, isShow
     { immediate: true },
   )
 
-  /** Repeats the requests if something was saved meanwhile, since the answers may be outdated. */
-  async function requestPages({ item }: TreeNode, first: number, last: number) {
+  function requestPages({ item }: TreeNode, first: number, last: number) {
     const pages = Array.from({ length: last - first + 1 }, (_, index) => first + index)
-    for (;;) {
-      const before = answeredWrites()
-      const answers = await Promise.all(pages.map(page => queue.run(() => load!(item, page))))
-      if (before === answeredWrites()) return answers
-    }
+    return askCurrent(() => Promise.all(pages.map(page => queue.run(() => load!(item, page)))))
   }
 
   /** Loads a range of pages, and replaces their nodes. */

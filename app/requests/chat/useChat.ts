@@ -2,13 +2,14 @@ import type { ChatId } from '@/calls/records'
 import type { RoleCode } from '@/core/constants'
 import type { ChatMessage } from '../records'
 import type { RequestKind } from '../kinds'
-import { computed, onScopeDispose } from 'vue'
+import { computed, onScopeDispose, watch } from 'vue'
 import { serverNow } from '@/core/dates/serverTime'
 import { useList } from '@/core/list/useList'
 import { ignored } from '@/core/log'
 import { readJson } from '@/core/readJson'
 import { whileShown } from '@/core/server/upToDate'
 import { isRecord } from '@/core/storage'
+import { refreshNotificationNumber } from '@/notifications/NotificationService'
 import { outboxOf } from './outbox'
 
 /** Messages that arrive within this time (in milliseconds) are marked as read together. */
@@ -61,10 +62,31 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
       showArrived()
       joining = setTimeout(showArrived, throttle)
     }
-    clearTimeout(marking)
-    // Requesting the newest message marks all of them as read.
-    marking = setTimeout(() => void service.getMessage(message.id).catch(ignored), markingDelay)
+    markAsRead(message)
   }
+
+  /** Requesting the newest message marks all of them as read, so the bell counts anew. */
+  function markAsRead({ id }: ChatMessage) {
+    clearTimeout(marking)
+    marking = setTimeout(() => void service.getMessage(id).then(refreshNotificationNumber).catch(ignored), markingDelay)
+  }
+
+  /** Notices were missed, so the messages that the list brings aren't marked as read yet. */
+  let isUnmarked = false
+  function catchUp() {
+    isUnmarked = true
+    list.refresh()
+  }
+  watch(
+    () => list.rows,
+    (_, before) => {
+      const newest = messages.value.at(-1)
+      if (!isUnmarked || !newest) return
+      markAsRead(newest)
+      // The first answer may have been sent before the missed ones, and is followed by another.
+      isUnmarked = before === undefined
+    },
+  )
 
   const outbox = outboxOf({ chat: service, module }, id)
   outbox.onSent((message, isLate) => {
@@ -72,11 +94,16 @@ export function useChat({ chat: service, module }: Pick<RequestKind, 'chat' | 'm
     if (isLate) list.refresh()
   })
   void outbox.deliverAll()
-  whileShown({ refresh: () => void outbox.deliverAll() })
+  whileShown({
+    refresh() {
+      catchUp()
+      void outbox.deliverAll()
+    },
+  })
 
   /** Timestamp of the newest message; the current time if none are loaded yet. */
   const newestTime = () => (list.rows ? (messages.value.at(-1)?.timestamp ?? 0) : serverNow().getTime())
   const send = (content: string) => outbox.send({ content, roleCode, after: newestTime() })
 
-  return { list, messages, outbox, receive, send }
+  return { list, messages, outbox, receive, catchUp, send }
 }

@@ -65,7 +65,7 @@ async function begin(done = vi.fn()) {
   const start = useStart({ id: id(7) }, done)
   start.choose(template('A'))
   await flushPromises()
-  return { start, done, editor: start.proposal!.value!.editor }
+  return { start, done, editor: start.proposal.value!.editor }
 }
 
 it('ignores the response for a template that was removed while loading', async () => {
@@ -78,7 +78,7 @@ it('ignores the response for a template that was removed while loading', async (
   await flushPromises()
   first.answer({ ...proposal, name: 'Late' })
   await flushPromises()
-  expect([start.template!.name, start.proposal!.value!.editor.draft.name]).toEqual(['B', 'Valve'])
+  expect([start.template!.name, start.proposal.value!.editor.draft.name]).toEqual(['B', 'Valve'])
 })
 
 it('uses limits and materials of the selected SKU, whichever response arrives last', async () => {
@@ -94,10 +94,11 @@ it('uses limits and materials of the selected SKU, whichever response arrives la
   materials.answer({ bom: { items: [{ product: { code: 'wrong' }, quantity: 1 }] } })
   await flushPromises()
   expect(editor.draft.properties[0]!.limitInferior).toBeNull()
-  expect(start.materials!.value!.map(({ item }) => item.product.code)).toEqual(['part of second'])
+  expect(start.materials.value!.map(({ item }) => item.product.code)).toEqual(['part of second'])
 
   void start.selectSku(null)
-  expect([editor.draft.sku, start.materials]).toEqual([null, undefined])
+  await flushPromises()
+  expect([editor.draft.sku, start.materials.value]).toEqual([null, undefined])
 })
 
 it('removes the limits of the former SKU even if loading the next ones fails', async () => {
@@ -131,7 +132,7 @@ it.each<[what: string, failure: ServerError | undefined, booked: object[] | unde
   const { start, done, editor } = await begin()
   void start.selectSku(sku('S'))
   await flushPromises()
-  Object.assign(start.materials!.value![0]!.products[0]!.picks[0]!, { isPicked: true, qty: 4 })
+  Object.assign(start.materials.value![0]!.products[0]!.picks[0]!, { isPicked: true, qty: 4 })
   server.startNewInstance.mockResolvedValue(started)
   if (failure) server.prodMovements.mockRejectedValue(failure)
   server.getMovements.mockImplementation(() => (booked ? Promise.resolve({ results: booked }) : Promise.reject(lost)))
@@ -170,7 +171,7 @@ it('books the materials of a start whose response was lost', async () => {
   const { start, editor } = await begin()
   void start.selectSku(sku('S'))
   await flushPromises()
-  Object.assign(start.materials!.value![0]!.products[0]!.picks[0]!, { isPicked: true, qty: 4 })
+  Object.assign(start.materials.value![0]!.products[0]!.picks[0]!, { isPicked: true, qty: 4 })
   server.getLineById.mockResolvedValueOnce(idle).mockResolvedValue(running({ sku: { id: 'S' } }))
   server.startNewInstance.mockRejectedValue(lost)
   await editor.save()

@@ -1,9 +1,9 @@
 import type { Sku } from '@/items/records'
 import type { NewProductionInstance, ProductionInstance, ProductionLine } from '../records'
 import type { ProductionTemplate } from '../templates/records'
-import { reactive, shallowReactive, shallowRef } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import { type Editor, useEditor } from '@/core/dialogs/useEditor'
-import { type Loaded, useLaterLoads } from '@/core/server/useLoad'
+import { type Loaded, useLoad } from '@/core/server/useLoad'
 import { findNew } from '@/core/forms/findNew'
 import { isModuleActiveForUser } from '@/core/session/authUserUtils'
 import { getSkuById } from '@/items/sku/SkuService'
@@ -24,10 +24,11 @@ interface Proposal {
 
 /** The state of the start dialog: first a template is selected, then a SKU and its materials. */
 export interface Start {
-  template?: ProductionTemplate
-  /** Created anew for each template, and the materials for each SKU, so that late responses are ignored. */
-  proposal?: Loaded<Proposal>
-  materials?: Loaded<Material[]>
+  readonly template: ProductionTemplate | null
+  /** What the server proposes for the template. */
+  readonly proposal: Loaded<Proposal>
+  /** The bill of materials of the selected SKU. */
+  readonly materials: Loaded<Material[]>
   /** Whether the last step, with warehouses and materials, is shown. Once shown it stays. */
   readonly hasStockStep: boolean
   choose: (template: ProductionTemplate) => void
@@ -50,8 +51,8 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
 
   /** Also called after a lost response, when the production was found. */
   async function finish({ rawMaterialsWarehouse }: NewProductionInstance, started?: ProductionInstance) {
-    const materials = start.materials?.value
-    if (started && materials?.length) await bookPicks(started.id, movementsOf(materials, rawMaterialsWarehouse, started.startTime))
+    if (started && materials.value?.length)
+      await bookPicks(started.id, movementsOf(materials.value, rawMaterialsWarehouse, started.startTime))
     done(started)
   }
 
@@ -69,43 +70,47 @@ export function useStart({ id: lineId }: Pick<ProductionLine, 'id'>, done: (star
     )
   }
 
-  const loadOnce = useLaterLoads()
-  const start: Start = shallowReactive({
+  async function propose({ id }: ProductionTemplate): Promise<Proposal> {
+    const initial = withoutValues(await getNewInstance(id, lineId))
+    const editor: Editor<NewProductionInstance> = useEditor(
+      initial,
+      draft => reportConflict(startNewInstance(draft)),
+      started => finish(editor.draft, started),
+      { find: findNew(findRunning, ({ name, processOrder, ...draft }) => ({ name, processOrder, ...enteredValues(draft) })) },
+    )
+    return { initial, editor, replacedLimits: new Map() }
+  }
+
+  const template = shallowRef<ProductionTemplate | null>(null)
+  const proposal = useLoad(propose, { of: () => template.value })
+  const draft = () => proposal.value?.editor.draft
+  const materials = useLoad(sku => findMaterials(sku, draft()!), { of: () => draft()?.sku ?? null })
+
+  return {
+    proposal,
+    materials,
+    get template() {
+      return template.value
+    },
     get hasStockStep() {
       return canMove() || needsStock.value
     },
 
-    choose(template) {
-      start.template = template
-      start.proposal = loadOnce(async () => {
-        const initial = withoutValues(await getNewInstance(template.id, lineId))
-        const editor: Editor<NewProductionInstance> = useEditor(
-          initial,
-          draft => reportConflict(startNewInstance(draft)),
-          started => finish(editor.draft, started),
-          { find: findNew(findRunning, ({ name, processOrder, ...draft }) => ({ name, processOrder, ...enteredValues(draft) })) },
-        )
-        return { initial, editor, replacedLimits: new Map() }
-      })
-    },
-
-    clearTemplate: () => void Object.assign(start, { template: undefined, proposal: undefined, materials: undefined }),
+    choose: chosen => void (template.value = chosen),
+    clearTemplate: () => void (template.value = null),
 
     async selectSku(sku) {
       const {
         initial,
         editor: { draft },
         replacedLimits,
-      } = start.proposal!.value!
+      } = proposal.value!
       draft.sku = sku ?? null
-      start.materials = undefined
       if (!sku) return applyDefaults(draft, initial)
       applySkuDefaults(draft, sku, lineId)
-      start.materials = loadOnce(() => findMaterials(sku, draft))
       await applySkuLimits(sku, draft, replacedLimits)
     },
 
-    clearPicks: () => clearPicks(start.materials?.value ?? []),
-  })
-  return start
+    clearPicks: () => clearPicks(materials.value ?? []),
+  }
 }

@@ -1,23 +1,21 @@
-import type { Action, ActionCode, ActionParams, ActionType, Applet, AppletId, TriggerCondition, TriggerType } from '../records'
+import type { Action, ActionCode, ActionParams, ActionType, Applet, AppletId, TriggerCondition } from '../records'
 import type { Item } from '@/items/records'
-import type { PropertyId } from '@/modules/tel/records'
-import { shallowReactive } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
 import { findNew } from '@/core/forms/findNew'
 import { isSame, merge } from '@/core/forms/merge'
-import { type Loaded, useLoad, useLaterLoads } from '@/core/server/useLoad'
+import { useLoad } from '@/core/server/useLoad'
 import { type AppletDraft, getAppletById, getApplets, saveApplet, watched } from '../AppletService'
 import { getTemplate } from '../RctActionTestService'
 import { getProperties } from '../RctPropertiesService'
 import { getActions, getActionTemplate, getTriggers } from '../TriggerActionsService'
 
-/** Data of the steps, loaded lazily. Setting one to undefined reloads it. */
-interface Loads {
-  properties?: Loaded<TriggerCondition[]>
-  triggers?: Loaded<Map<PropertyId, TriggerType[]>>
-  actions?: Loaded<ActionType[]>
-  params?: Loaded<Action>
+/** What the default parameters are proposed for. */
+interface Proposed {
+  applet: AppletDraft
+  action: Action
+  conditions: TriggerCondition[]
 }
 
 const emptyApplet = (): AppletDraft => ({
@@ -71,61 +69,74 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       id === undefined ? { find: findNew(findSimilar) } : { reread: () => getAppletById(id), together },
     )
   })
-  const loads = shallowReactive<Loads>({})
-  const loadOnce = useLaterLoads()
+  const draft = () => editor.value?.draft
+  /** The last step that was reached, as the data of a step is loaded when it is first needed. */
+  const reached = shallowRef(0)
+  const watchedIds = () => draft()?.trigger.conditions.map(({ propertyId }) => propertyId) ?? []
 
-  function loadProperties({ objectId }: AppletDraft) {
-    return loadOnce(async () =>
-      (await getProperties(objectId!)).results.map(({ id: propertyId, name: propertyName, type: propertyType }): TriggerCondition => ({
+  const properties = useLoad(
+    async objectId =>
+      (await getProperties(objectId)).results.map(({ id: propertyId, name: propertyName, type: propertyType }): TriggerCondition => ({
         propertyId,
         propertyName,
         type: { propertyType },
         values: [],
       })),
-    )
-  }
-  function loadTriggers({ trigger }: AppletDraft) {
-    const ids = trigger.conditions.map(({ propertyId }) => propertyId)
-    return loadOnce(async () => {
+    { of: () => (reached.value >= 1 && draft()?.objectId) || null },
+  )
+  const triggers = useLoad(
+    async () => {
+      const ids = watchedIds()
       const answers = await Promise.all(ids.map(propertyId => getTriggers('TEL', propertyId)))
       return new Map(ids.map((propertyId, index) => [propertyId, answers[index]!.results]))
-    })
-  }
-  /** After a change of the conditions, updates the default texts that the user hasn't edited. */
-  function loadParams(applet: AppletDraft) {
-    const action = applet.actions[0]!
-    const { conditions } = draftOf(applet.trigger)
-    const propose = (conditions: TriggerCondition[]) =>
-      paramsFor[action.type.code]({ ...applet, trigger: { ...applet.trigger, conditions } }, action.type)
-    return loadOnce(async () => {
-      if (!action.json) Object.assign(action, { json: await propose(conditions) })
-      else if (!isSame(conditions, proposedFor)) {
-        const [before, now] = await Promise.all([proposedFor, conditions].map(propose))
-        Object.assign(action.json, merge({ read: before! }, action.json, now!))
-      }
+    },
+    // A text, as only other properties are another subject.
+    { of: () => (reached.value >= 2 && watchedIds().join()) || null },
+  )
+  const actions = useLoad(async () => (await getActions()).results, { of: () => reached.value >= 3 || null })
+
+  /** Set while the parameters are shown. */
+  const proposed = shallowRef<Proposed | null>(null)
+  /** The default parameters; after a change of the conditions also those for the former ones. */
+  const params = useLoad(
+    async asked => {
+      const { applet, action, conditions } = asked
+      const propose = (conditions: TriggerCondition[]) =>
+        paramsFor[action.type.code]({ ...applet, trigger: { ...applet.trigger, conditions } }, action.type)
+      const needed = !action.json ? [conditions] : isSame(conditions, proposedFor) ? [] : [conditions, proposedFor]
+      const [now, before] = await Promise.all(needed.map(propose))
+      return { ...asked, now, before }
+    },
+    { of: () => proposed.value },
+  )
+  // Updates the default texts that the user hasn't edited.
+  watch(
+    () => params.value,
+    found => {
+      if (!found) return
+      const { action, conditions, now, before } = found
+      if (!action.json) Object.assign(action, { json: now })
+      else if (now) Object.assign(action.json, merge({ read: before! }, action.json, now))
       proposedFor = conditions
-      return action
-    })
-  }
+    },
+    { flush: 'sync' },
+  )
 
   return {
     editor,
-    loads,
+    loads: { properties, triggers, actions, params },
 
     /** Loads the data of a step. */
     enter(this: void, step: number) {
       const applet = editor.value!.draft
-      if (step === 1 && applet.objectId) loads.properties ??= loadProperties(applet)
-      if (step === 2) loads.triggers ??= loadTriggers(applet)
-      if (step === 3) loads.actions ??= loadOnce(async () => (await getActions()).results)
-      if (step === 4) loads.params = loadParams(applet)
+      reached.value = Math.max(reached.value, step)
+      proposed.value = step === 4 ? { applet, action: applet.actions[0]!, conditions: draftOf(applet.trigger).conditions } : null
     },
 
     /** Also resets conditions and action, since they depend on the item. */
     chooseItem(this: void, chosen: Pick<Item, 'id' | 'name'> | null | undefined) {
-      const applet = editor.value!.draft
-      Object.assign(applet, { objectId: chosen?.id, objectName: chosen?.name, trigger: emptyApplet().trigger, actions: [] })
-      Object.assign(loads, { triggers: undefined, params: undefined, properties: chosen ? loadProperties(applet) : undefined })
+      const trigger = emptyApplet().trigger
+      Object.assign(editor.value!.draft, { objectId: chosen?.id, objectName: chosen?.name, trigger, actions: [] })
     },
 
     toggle(candidate: TriggerCondition) {
@@ -134,13 +145,11 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       trigger.conditions = isWatched
         ? trigger.conditions.filter(({ propertyId }) => propertyId !== candidate.propertyId)
         : [...trigger.conditions, draftOf(candidate)]
-      loads.triggers = undefined
     },
 
     /** Also resets the parameters, since they depend on the type of action. */
     chooseAction(type: ActionType) {
       editor.value!.draft.actions = [{ type } as Action]
-      loads.params = undefined
     },
   }
 }

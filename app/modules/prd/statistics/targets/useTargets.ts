@@ -1,7 +1,7 @@
 import type { ItemId } from '@/core/ids'
 import type { OeeTargets } from '../records'
 import { onScopeDispose, shallowRef } from 'vue'
-import { answeredWrites, whileShown } from '@/core/server/upToDate'
+import { askCurrent, whileShown } from '@/core/server/upToDate'
 import { limitConcurrency } from '@/items/trees/limitConcurrency'
 import { getCurrentTarget } from '../PrdStatisticsService'
 
@@ -18,9 +18,8 @@ export function useTargets() {
   whileShown({ refresh: () => cached.clear() })
 
   async function ask(id?: ItemId) {
-    const before = answeredWrites()
-    const targets = await queue.run(() => getCurrentTarget(id))
-    if (before === answeredWrites()) cached.set(id, targets)
+    const targets = await askCurrent(() => queue.run(() => getCurrentTarget(id)))
+    cached.set(id, targets)
     return targets
   }
 
