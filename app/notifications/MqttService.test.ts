@@ -3,15 +3,13 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ServerError } from '@/core/server/server'
 import { refreshAll } from '@/core/server/upToDate'
 import { start } from './MqttService'
-import { newNotificationEvent, refreshNotificationNumber } from './NotificationService'
+import { catchUp, newNotificationEvent } from './NotificationService'
 import { getTopics } from './TopicsService'
-import { refreshLive } from './useLive'
 
 const broker = vi.hoisted(() => ({ connect: vi.fn() }))
 vi.mock('mqtt', () => broker)
 vi.mock('./TopicsService')
 vi.mock('./NotificationService')
-vi.mock('./useLive')
 vi.mock('@/core/server/upToDate')
 
 beforeEach(() => void vi.useFakeTimers())
@@ -31,8 +29,6 @@ it('retries until it has an account, then subscribes only to readable topics', a
     ],
   })
 
-  vi.mocked(refreshNotificationNumber).mockResolvedValue(0)
-
   const started = start()
   await vi.advanceTimersByTimeAsync(89_999)
   expect([asked.mock.calls.length, broker.connect.mock.calls.length]).toEqual([3, 0])
@@ -48,11 +44,11 @@ it('retries until it has an account, then subscribes only to readable topics', a
   }
   connect()
   await vi.advanceTimersByTimeAsync(5000)
-  const refreshed = () => [refreshLive, refreshNotificationNumber, refreshAll].map(each => vi.mocked(each).mock.calls.length)
-  expect([client.subscribe.mock.lastCall![0], refreshed()]).toEqual([['own'], [1, 1, 0]])
+  const refreshed = () => [catchUp, refreshAll].map(each => vi.mocked(each).mock.calls.length)
+  expect([client.subscribe.mock.lastCall![0], refreshed()]).toEqual([['own'], [1, 0]])
   connect()
   await vi.advanceTimersByTimeAsync(5000)
-  expect(refreshed()).toEqual([1, 1, 1])
+  expect(refreshed()).toEqual([1, 1])
 
   for (const body of ['{', '{}', '{"data":{"notification_db":"{}"}}']) client.emit('message', 'own', Buffer.from(body))
   await Promise.resolve()

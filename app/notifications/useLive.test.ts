@@ -1,8 +1,8 @@
 import type { Notification } from './records'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { newNotificationEvent } from './NotificationService'
-import { refreshLive, useLive } from './useLive'
+import { catchUp, newNotificationEvent } from './NotificationService'
+import { useLive } from './useLive'
 
 vi.stubGlobal(
   'Audio',
@@ -15,6 +15,7 @@ interface Line {
   speed: number
   isRunning: boolean
 }
+vi.stubGlobal('fetch', () => Promise.resolve(Response.json({ unreadNotificationsNumber: 0 })))
 const ask = vi.fn<() => Promise<Line>>()
 const concerns = ({ info }: Notification) => info.lineId === 7
 let screen = effectScope()
@@ -43,7 +44,7 @@ it('reloads after notices, after the first connection to the broker, and every 3
   notify(8)
   await vi.advanceTimersByTimeAsync(1000)
   expect(line.value?.speed).toBe(2)
-  refreshLive()
+  catchUp()
   await vi.advanceTimersByTimeAsync(500)
   expect(line.value?.speed).toBe(3)
   await vi.advanceTimersByTimeAsync(30_000)
@@ -55,7 +56,7 @@ it("doesn't reload a record that has ended", async () => {
   open()
   await vi.advanceTimersByTimeAsync(0)
   notify(7)
-  refreshLive()
+  catchUp()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(ask).toHaveBeenCalledTimes(1)
 })

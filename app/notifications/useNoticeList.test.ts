@@ -92,6 +92,21 @@ it('has no duplicates when notices arrive while a page is loading', async () => 
   expect(ids()).toEqual(upTo(26))
 })
 
+it('has a notice that arrives while the list is loading', async () => {
+  vi.useFakeTimers()
+  onServer = upTo(3)
+  const { list } = screen.run(useNoticeList)!
+  // The answer that is under way lacks it.
+  const late = onServer
+  arrive(4)
+  onServer = late
+  await vi.advanceTimersByTimeAsync(0)
+  onServer = upTo(4)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(list.rows!.map(({ id }) => id)).toEqual(upTo(4))
+  vi.useRealTimers()
+})
+
 it('reloads once to mark many notices as read', async () => {
   const { ids } = await openWith(10)
   vi.useFakeTimers()

@@ -1,6 +1,7 @@
 import type { PageResult } from '../records'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ServerError } from '../server/server'
+import { toasts } from '../toasts/toasts'
 import { useList } from './useList'
 
 interface Filter {
@@ -108,6 +109,19 @@ it("stays on its page when another one can't be had", async () => {
   await list.load(3)
   expect([list.rows, list.page, list.failed, list.loading]).toEqual([['Ann'], 2, false, false])
   expect(stored()).toMatchObject({ pagination: 2 })
+})
+
+it('repeats a page that failed only after 30 seconds, so that its message stays', async () => {
+  vi.useFakeTimers()
+  const list = open()
+  await vi.advanceTimersByTimeAsync(0)
+  ask.mockRejectedValueOnce(new ServerError(500))
+  await list.load(3)
+  await vi.advanceTimersByTimeAsync(29_000)
+  expect([ask.mock.calls.length, toasts.length]).toEqual([2, 1])
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(ask.mock.lastCall![0]).toMatchObject({ pag: 1 })
+  vi.useRealTimers()
 })
 
 it.each([

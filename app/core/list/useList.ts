@@ -90,15 +90,16 @@ export function useList<Row, Filter extends object = object, View extends string
     search: start?.search,
     viewMode: start?.view,
   }
-  const storedFilter = Object.entries(isRecord(stored.filterObj) ? stored.filterObj : {}).filter(([field, value]) =>
+  const storedFields = Object.entries(isRecord(stored.filterObj) ? stored.filterObj : {}).filter(([field, value]) =>
     hasTypeOf(value, noFilter[field as keyof Filter]),
   )
+  const filter: Filter = { ...noFilter, ...Object.fromEntries(storedFields) }
   /** What is asked for and stored. Another search, filter or tab makes a new one, also if it is the same again. */
   const state = shallowRef(
     shallowReactive({
       page: keepsPage && Number.isInteger(stored.pagination) ? Math.max(1, stored.pagination as number) : 1,
       search: typeof stored.search === 'string' ? stored.search : '',
-      filter: { ...noFilter, ...Object.fromEntries(storedFilter) },
+      filter,
       view: views.find(view => view === stored.viewMode) ?? views[0] ?? ('' as View),
     }),
   )

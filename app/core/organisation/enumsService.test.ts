@@ -1,18 +1,27 @@
-import { expect, it, vi } from 'vitest'
-import { getAllRoles, getLanguages } from './enumsService'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { getAllRoles, getLanguages, ready } from './enumsService'
 
 const fetched = vi.fn<typeof fetch>()
 vi.stubGlobal('fetch', fetched)
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
 
-it('loads a list when it is first used, and again after a failure', async () => {
-  fetched.mockRejectedValue(new TypeError('Failed to fetch'))
-  expect(getLanguages()).toEqual([])
-  expect(getLanguages()).toEqual([])
-  expect(fetched).toHaveBeenCalledTimes(1)
+it('loads a list when it is first used, and after a failure every five seconds, however many read it', async () => {
+  fetched.mockImplementation(() => Promise.resolve(Response.json({}, { status: 503 })))
+  const read = setInterval(getLanguages, 100)
+  await vi.advanceTimersByTimeAsync(240_000)
+  expect(fetched.mock.calls.length).toBeLessThan(50)
 
-  fetched.mockImplementation(() => Promise.resolve(new Response('{"results":[{"id":1,"code":"USER"}]}')))
-  await vi.waitFor(() => expect(getAllRoles()).toEqual([{ id: 1, code: 'USER' }]))
-  expect(getLanguages()).toEqual([])
-  await vi.waitFor(() => expect(getLanguages()).toHaveLength(1))
-  expect(fetched).toHaveBeenCalledTimes(3)
+  fetched.mockImplementation(() => Promise.resolve(Response.json({ results: [{ id: 1, code: 'USER' }] })))
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(getLanguages()).toHaveLength(1)
+  clearInterval(read)
+})
+
+it('asks at once for a dialog that needs the lists', async () => {
+  fetched.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  expect(getAllRoles()).toEqual([])
+  await vi.advanceTimersByTimeAsync(1000)
+  await ready()
+  expect(getAllRoles()).toEqual([{ id: 1, code: 'USER' }])
 })

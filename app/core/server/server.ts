@@ -2,7 +2,7 @@ import { type ErrorResponse, type PageResult, refusalOf, type WholeList } from '
 import { fetchWithTimeout } from '@/device/fetchWithTimeout'
 import { readServerClock } from '../dates/serverTime'
 import { debug, ignored } from '../log'
-import { isUserReplaced, startAfresh } from '../session/shownUser'
+import { isSignedOut, isUserReplaced, startAfresh } from '../session/shownUser'
 import { getUser } from '../session/storedSession'
 import { appConfig } from '../settings'
 import { readJson } from '../readJson'
@@ -55,7 +55,7 @@ export function reported(error: unknown): undefined {
 }
 
 export interface RequestOptions {
-  /** Only for renewing the login: a refusal doesn't end the session. */
+  /** Only for the login and its renewal: it needs no session, and a refusal doesn't end one. */
   quiet?: boolean
   /**
    * Times out without a response, as every GET does. For requests that only read or that repeat themselves until they are through:
@@ -124,6 +124,8 @@ async function request<Answer>(
   options: Request,
 ): Promise<Answer> {
   if (isUserReplaced()) return startAfresh()
+  // As the server would answer: until somebody signs in again, an open page asks for nothing.
+  if (isSignedOut.value && !options.quiet) throw new ServerError(401, { code: 11 })
   const token = getUser()?.accessToken
   const { values, body, quiet, mayGiveUp = method === 'GET', outlivesPage, upload } = options
   // Without its `:id`, the URL of a record would be that of the whole collection.

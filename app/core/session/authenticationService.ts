@@ -87,9 +87,12 @@ export function startSession() {
 
 export async function login(form: LoginForm) {
   const deviceInfo = await getDeviceSystem()
-  const session = await postFor<LoginSession>(getAuthResourcePath('login'), { ...form, deviceInfo }, {}, { mayGiveUp: true }).then(
-    normaliseSession,
-  )
+  const session = await postFor<LoginSession>(
+    getAuthResourcePath('login'),
+    { ...form, deviceInfo },
+    {},
+    { mayGiveUp: true, quiet: true },
+  ).then(normaliseSession)
   showNewUser(form.username, session)
   refreshIn(appConfig.refreshTokenTimer)
   setDalvorneSession(appConfig.isDemo && Number(session.group.id) === dalvorneGroup)

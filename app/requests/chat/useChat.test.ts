@@ -8,6 +8,8 @@ import { ServerError } from '@/core/server/server'
 import { refreshAll } from '@/core/server/upToDate'
 import { useChat } from './useChat'
 
+const { refreshNotificationNumber } = vi.hoisted(() => ({ refreshNotificationNumber: vi.fn(() => Promise.resolve(0)) }))
+vi.mock('@/notifications/NotificationService', () => ({ refreshNotificationNumber }))
 vi.mock('@/core/session/authUserUtils', () => ({ isYou: ({ vrkId }: { vrkId: string }) => vrkId === 'me' }))
 
 /** Messages on the server, from oldest to newest. */
@@ -130,6 +132,14 @@ it.each([10, 500])('has the newest messages without a gap after %i were missed',
   await refresh()
   const newest = 100 + missed
   expect(ids()).toEqual(Array.from({ length: 40 }, (_, index) => newest - 39 + index))
+})
+
+it('marks as read what came while no notices did, and lets the bell count again', async () => {
+  const { catchUp, ids } = await open(3)
+  stored.push(message(4))
+  catchUp()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([ids(), chat.getMessage.mock.calls, refreshNotificationNumber.mock.calls.length]).toEqual([[1, 2, 3, 4], [[4]], 1])
 })
 
 it('shows how a call has ended', async () => {

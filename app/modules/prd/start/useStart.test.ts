@@ -73,6 +73,7 @@ it('ignores the response for a template that was removed while loading', async (
   server.getNewInstance.mockReturnValueOnce(first.promise)
   const start = useStart({ id: id(7) }, vi.fn())
   start.choose(template('A'))
+  await flushPromises()
   start.clearTemplate()
   start.choose(template('B'))
   await flushPromises()
@@ -87,9 +88,10 @@ it('uses limits and materials of the selected SKU, whichever response arrives la
   const materials = late<object>()
   server.getSkuAssociaitonsValues.mockReturnValueOnce(limits.promise)
   server.getSkuById.mockReturnValueOnce(materials.promise)
-  void start.selectSku(sku('first'))
-  void start.selectSku(sku('second'))
-  await flushPromises()
+  for (const name of ['first', 'second']) {
+    void start.selectSku(sku(name))
+    await flushPromises()
+  }
   limits.answer({ properties: [{ propertyId: 1, limitInferior: 5, limitSuperior: 6 }] })
   materials.answer({ bom: { items: [{ product: { code: 'wrong' }, quantity: 1 }] } })
   await flushPromises()

@@ -2,26 +2,24 @@ import type { Run, StageInstance } from '../../records'
 import type { ReloadStages } from '../stage/stageScreen'
 import { inject, type InjectionKey, nextTick, provide, type Ref, shallowRef } from 'vue'
 import { useRoute } from 'vue-router'
-import { ServerError } from '@/core/server/server'
 import { useShownStage } from './shownStage'
 
 interface Host {
   /** Updated as soon as a change is saved. */
   production: Ref<Run>
   reload: () => Promise<void>
-  /** Loads the production by its id, for pages that show something else once it has ended. */
-  loadProduction?: () => Promise<Run>
+  /** Loads the production by its id, as the page may show something else once it has ended or was deleted. */
+  loadProduction: () => Promise<Pick<Run, 'stages'>>
 }
 
 /** Reloads the production and returns its new stages. Needed as `reload` can end without new data. */
 export const stagesReloader =
-  (shown: () => readonly StageInstance[], reload: () => Promise<void>, loadProduction?: Host['loadProduction']): ReloadStages =>
+  (shown: () => readonly StageInstance[], reload: () => Promise<void>, loadProduction: Host['loadProduction']): ReloadStages =>
   async () => {
     const [before] = shown()
     await reload()
     await nextTick()
     if (shown()[0] !== before) return shown()
-    if (!loadProduction) throw new ServerError(-1)
     return (await loadProduction()).stages
   }
 
