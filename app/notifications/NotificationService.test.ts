@@ -34,7 +34,7 @@ it.each([
 ])('%s: %s', (_, code, answer, alerts) => {
   showAlert.mockReturnValue(answer)
   const heard = vi.fn()
-  effectScope().run(() => onNotification(heard))
+  effectScope().run(() => onNotification(heard, () => {}))
   const before = getUnreadNotificationNumber()
 
   const payload = { notification_db: JSON.stringify(notice(code)), lastMessage: '{}' }
@@ -50,7 +50,7 @@ it.each([['{'], ['null'], ['{"id": 7}'], ['{"id": 7, "type": {"code": "VORKANTA.
   'drops a broken notice: %s',
   content => {
     const heard = vi.fn()
-    effectScope().run(() => onNotification(heard))
+    effectScope().run(() => onNotification(heard, () => {}))
     newNotificationEvent({ notification_db: content })
     expect([showAlert, play, heard].flatMap(({ mock }) => mock.calls)).toEqual([])
   },
@@ -59,7 +59,7 @@ it.each([['{'], ['null'], ['{"id": 7}'], ['{"id": 7, "type": {"code": "VORKANTA.
 it("doesn't call listeners of unmounted components", () => {
   const heard = vi.fn()
   const component = effectScope()
-  component.run(() => onNotification(heard))
+  component.run(() => onNotification(heard, () => {}))
   component.stop()
   newNotificationEvent({ notification_db: notice('VORKANTA.PRODUCTION.LINE_CHANGE') })
   expect(heard).not.toHaveBeenCalled()
