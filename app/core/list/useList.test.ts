@@ -111,11 +111,12 @@ it("stays on its page when another one can't be had", async () => {
   expect(stored()).toMatchObject({ pagination: 2 })
 })
 
-it('repeats a page that failed only after 30 seconds, so that its message stays', async () => {
+it.each([500, 409])('asks again only 30 seconds after a page failed, so that its message stays: status %i', async status => {
   vi.useFakeTimers()
+  toasts.length = 0
   const list = open()
   await vi.advanceTimersByTimeAsync(0)
-  ask.mockRejectedValueOnce(new ServerError(500))
+  ask.mockRejectedValueOnce(new ServerError(status, { message: 'No' }))
   await list.load(3)
   await vi.advanceTimersByTimeAsync(29_000)
   expect([ask.mock.calls.length, toasts.length]).toEqual([2, 1])

@@ -3,7 +3,7 @@ import { createApp, defineComponent, effectScope, h, nextTick, provide, shallowR
 import { dialogKey } from '../dialogs/dialogs'
 import { toasts } from '../toasts/toasts'
 import { ServerError } from './server'
-import { countWrite, outOfDateSince, refreshAll } from './upToDate'
+import { countWrite, nextMoment, noteMoment, outOfDateSince, refreshAll } from './upToDate'
 import { type Loaded, type LoadOptions, useLoad } from './useLoad'
 
 const ask = vi.fn<() => Promise<number | null>>()
@@ -160,6 +160,22 @@ it('takes what its host has loaded, and each newer version of it', async () => {
   expect(loaded.value).toBe(1)
 })
 
+it('takes no row of a list that was asked for before its own answer', async () => {
+  const moment = nextMoment()
+  const rows = [{ speed: 1 }, { speed: 2 }, { speed: 3 }]
+  noteMoment(rows, moment)
+  const row = shallowRef(rows[0])
+  const card = screen.run(() => useLoad(() => Promise.resolve({ speed: 9 }), { known: () => row.value }))!
+  await card.load()
+  row.value = rows[1]
+  await nextTick()
+  expect(card.value).toEqual({ speed: 9 })
+  noteMoment(rows, nextMoment())
+  row.value = rows[2]
+  await nextTick()
+  expect(card.value).toEqual({ speed: 3 })
+})
+
 it('replaces nothing in a dialog by itself, but repeats every 5 seconds what is missing', async () => {
   lost()
   let loaded: Loaded<number | null>
@@ -179,5 +195,14 @@ it('replaces nothing in a dialog by itself, but repeats every 5 seconds what is 
   refreshAll()
   await wait(60_000)
   expect(ask).toHaveBeenCalledTimes(2)
+
+  // Whoever asks for a newer one gets it; one answer serves all who wait.
+  const answer = slow()
+  const asked = Promise.all([loaded!.load(), loaded!.load()])
+  refreshAll()
+  answer.resolve(3)
+  await asked
+  await wait(60_000)
+  expect([loaded!.value, ask.mock.calls.length]).toEqual([3, 3])
   app.unmount()
 })

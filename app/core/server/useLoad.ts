@@ -91,14 +91,18 @@ export function useLoad<Value, Subject = unknown>(
   let lateTimer: ReturnType<typeof setTimeout> | undefined
 
   const ownPause = () => (typeof every === 'function' ? every(value.value) : every)
-  const retryPause = () => (loaded.reason === undefined || isRefusal(loaded.reason) ? Infinity : retryDelay[isInDialog ? 'dialog' : 'page'])
+  const isRefused = () => isRefusal(loaded.reason) && latest !== undefined && isWanted(latest)
+  const retryPause = () => (loaded.reason === undefined || isRefused() ? Infinity : retryDelay[isInDialog ? 'dialog' : 'page'])
 
   /** The only way to ask: after `delay`, or earlier if it is due anyway, but not while the same question is under way. */
   function plan(delay = Infinity) {
     clearTimeout(timer)
+    if (!isOpen()) {
+      wantedAt = Infinity
+      return settle()
+    }
     const now = performance.now()
-    wantedAt = isOpen() ? Math.min(wantedAt, now + delay) : Infinity
-    if (!isOpen()) return settle()
+    wantedAt = Math.min(wantedAt, now + delay)
     const dueAt = Math.min(wantedAt, pauseStart + (ownPause() || retryPause()))
     const freeAt = latest?.isUnderWay && isWanted(latest) ? latest.sentAt + patience : now
     const left = Math.max(dueAt, freeAt) - now
