@@ -59,7 +59,7 @@ test('a slow list puts nothing old on a card that knows better', async ({ page, 
   productions.first(({ endTime, lineId }) => !endTime && lineId === line.id)!.endTime = Date.now()
   await page.evaluate(() => dispatchEvent(new Event('online')))
   const start = card.getByRole('button', { name: /Start/ })
-  const button = (await start.elementHandle())
+  const button = await start.elementHandle()
   await page.waitForTimeout(4000)
   expect(await button.evaluate(({ isConnected }) => isConnected)).toBe(true)
 })
@@ -99,21 +99,14 @@ test('an item without telemetry asks for none, and a refusal stays one', async (
 
 for (const place of ['a line', 'an order'])
   test(`who adds a count to a production of ${place} that was deleted meanwhile is told so once`, async ({ page, platform, signIn }) => {
-    const { items, productions, users } = platform.records
-    const line = items.first(({ name }) => name === 'Turning line 1')!
-    const { id: userId } = users.first(({ email }) => email === people.operator)!
-    const isHis = ({ name, operators }: StageRecord) => name === 'Turning' && operators.some(work => work.userId === userId)
-    const isOnLine = place === 'a line'
+    const { orders, productions } = platform.records
+    const isRunning = ({ status, type }: StageRecord) => status === 'ACTIVE' && type === 'PIECES_PRODUCTION'
     const run = productions.first(
-      ({ endTime, lineId, stages }) => !endTime && (isOnLine ? lineId === line.id : lineId === null && stages.some(isHis)),
+      ({ lineId, endTime, stages }) => !endTime && (lineId !== null) === (place === 'a line') && stages.some(isRunning),
     )!
-    const stage = run.stages.find(isOnLine ? ({ status }) => status === 'ACTIVE' : isHis)!
-    const work = stage.operators.find(work => work.userId === userId)
-    if (work) Object.assign(work, { status: 'IN_PROGRESS', runsSince: Date.now() })
-    stage.status = 'ACTIVE'
-    if (isOnLine) await signIn(people.admin, `/prd/admin/lines/${line.id}`)
-    else await signIn(people.operator, `/prc/operator/activities/${stage.id}`)
-    await page.getByRole('button', { name: `Add value: ${stage.name}` }).click()
+    const order = orders.first(({ subProductionIds }) => subProductionIds.includes(run.id))
+    await signIn(people.admin, order ? `/prc/admin/orders/${order.id}/subproduction/${run.id}` : `/prd/admin/lines/${run.lineId}`)
+    await page.getByRole('button', { name: `Add value: ${run.stages.find(isRunning)!.name}` }).click()
     const form = page.getByRole('dialog', { name: 'New value' })
     await form.getByLabel('Good pieces').fill('66666')
 
@@ -121,9 +114,10 @@ for (const place of ['a line', 'an order'])
     await press(page, 'Save')
     await expect(form.getByRole('alert').filter({ hasText: 'has deleted this in the meantime' })).toHaveCount(1)
     await expect(page.locator('.toast')).toHaveCount(0)
+    // The line and its page go on.
     const asked = platform.requests.length
     await page.waitForTimeout(6000)
-    expect(platform.requests.slice(asked).filter(({ path }) => path.endsWith(`/${isOnLine ? run.id : stage.id}`))).toEqual([])
+    expect(platform.requests.slice(asked).filter(({ path }) => path.endsWith(`/${run.id}`))).toEqual([])
   })
 
 test('a page whose user has signed out beside it rests until he comes back', async ({ context, page, platform, signIn }) => {

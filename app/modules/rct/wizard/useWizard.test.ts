@@ -14,8 +14,8 @@ vi.mock('../RctPropertiesService', () => ({ getProperties: () => Promise.resolve
 
 it('takes no proposal for a property that was given up meanwhile', async () => {
   vi.useFakeTimers()
-  getActionTemplate.mockImplementation(([{ propertyName }]: TriggerCondition[]) =>
-    Promise.resolve({ template: { content: `${propertyName} is high` } }),
+  getActionTemplate.mockImplementation(([condition]: TriggerCondition[]) =>
+    Promise.resolve({ template: { content: `${condition!.propertyName} is high` } }),
   )
   const screen = effectScope()
   const wizard = screen.run(() => useWizard(undefined, { id: 7 as never, name: 'Press' }, vi.fn()))!
