@@ -83,15 +83,15 @@ export function useLoad<Value, Subject = unknown>(
   const isOpen = () => isAlive && of?.() !== null && (!once || value.value === undefined || waiting.length > 0)
   const isWanted = (question: Question) => isOpen() && question.subject === of?.() && question.page === page?.()
 
-  /** When to ask next, in the time of `performance.now()`. */
+  /** When somebody wants it to be asked for, and from when on the pause until the next quiet load counts (`performance.now()`). */
   let wantedAt = Infinity
-  /** From when on the pause until the next quiet load counts. */
   let pauseStart = performance.now()
   let timer: ReturnType<typeof setTimeout> | undefined
   let lateTimer: ReturnType<typeof setTimeout> | undefined
 
   const ownPause = () => (typeof every === 'function' ? every(value.value) : every)
-  const isRefused = () => isRefusal(loaded.reason) && latest !== undefined && isWanted(latest)
+  /** Where another page was refused, the one that stands is brought up to date again. */
+  const isRefused = () => isRefusal(loaded.reason) && isWanted(latest!)
   const retryPause = () => (loaded.reason === undefined || isRefused() ? Infinity : retryDelay[isInDialog ? 'dialog' : 'page'])
 
   /** The only way to ask: after `delay`, or earlier if it is due anyway, but not while the same question is under way. */
