@@ -1,5 +1,5 @@
 import { readdir, readFile, rm, writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 
 interface Licence {
   name: string
@@ -33,6 +33,8 @@ async function readTexts(folder: string, name: string) {
     .map(entry => join(entry.parentPath, entry.name))
     .filter(path => !/[\\/](?:src|node_modules)[\\/]/.test(path.slice(folder.length)))
   if (missing[name]) files.unshift(join(import.meta.dirname, 'licences', missing[name]))
+  else if (!files.some(path => /^(?:licen[cs]e|copying)/i.test(basename(path))))
+    throw new Error(`Add the licence of ${name} in scripts/licences.ts.`)
   const texts = await Promise.all(files.map(path => readFile(path, 'utf8')))
   return texts.map(text => text.trim()).join('\n\n')
 }
@@ -53,9 +55,7 @@ export async function writeLicences(dist: string) {
 
   const licences = [...new Set([...folders, ...bundled, ...withoutCode.map(folderOf)])].map(async (folder): Promise<Licence> => {
     const name = folder.split('node_modules/').at(-1)!
-    const text = await readTexts(folder, name)
-    if (!text) throw new Error(`${name} has no licence text. Add it in scripts/licences.ts.`)
-    return { name, version: packages[folder]!.version, identifier: packages[folder]!.license, text }
+    return { name, version: packages[folder]!.version, identifier: packages[folder]!.license, text: await readTexts(folder, name) }
   })
   await writeFile(path, JSON.stringify(await Promise.all(licences), null, 2))
   await rm(ofPage)
