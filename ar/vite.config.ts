@@ -15,5 +15,6 @@ export default defineConfig({
     // The folder already contains the marker's pattern.
     emptyOutDir: false,
     chunkSizeWarningLimit: 800,
+    license: { fileName: 'licenses.json' },
   },
 })

@@ -22,7 +22,7 @@ export interface PlatformOptions {
   settings?: Partial<AppConfig>
   /** Speed of the plant's clock, 1 for real time. When missing, the simulation goes on only with calls of `pass`. */
   speed?: number
-  /** Enables the routes of `services/sensorFeed.ts`, with which anybody can post sensor values. */
+  /** Enables the routes of `services/sensorFeed.ts`, with which anybody can post sensor values. Default: whether `SENSOR_FEED` is set. */
   feedable?: boolean
 }
 
@@ -71,7 +71,7 @@ export async function startPlatform({
   program,
   settings,
   speed = 0,
-  feedable = false,
+  feedable = Boolean(process.env.SENSOR_FEED),
 }: PlatformOptions = {}): Promise<Platform> {
   const server = fastify({ forceCloseConnections: true, bodyLimit: 12 * 1024 * 1024 })
   const records = createRecords()

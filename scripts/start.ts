@@ -7,5 +7,5 @@ import { welcome } from './welcome.ts'
 const port = await findPort()
 console.log('Building the program ...')
 await build()
-await startPlatform({ port, host, program: resolve('dist'), speed: 1, feedable: Boolean(process.env.SENSOR_FEED) })
+await startPlatform({ port, host, program: resolve('dist'), speed: 1 })
 welcome(port)

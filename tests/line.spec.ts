@@ -221,10 +221,9 @@ test('the summary of a finished production leads to its stages', async ({ page, 
   request.productionId = run.id
   await signIn(people.admin, `/prd/admin/archive/${run.id}`)
   await expect(page.getByRole('heading', { name: run.processOrder })).toBeVisible()
-  // Also one that was never closed.
-  await expect(
-    page.getByRole('region', { name: 'Completed requests' }).getByRole('listitem').getByRole('link', { name: request.title }),
-  ).toHaveAttribute('href', `#/prd/admin/requests/${request.id}`)
+  // One that was never closed is shown once, among the others.
+  const requests = page.getByRole('region', { name: 'Completed requests' })
+  await expect(requests.getByRole('link', { name: request.title })).toHaveAttribute('href', `#/prd/admin/requests/${request.id}`)
   await expect(page.getByText(/Production ended (?:late|on time)/)).toBeVisible()
   await expect(page.getByText('Movements not completed')).toBeVisible()
   await expect(page.getByRole('region', { name: 'Stages' }).getByRole('row')).toHaveCount(run.stages.length + 1)

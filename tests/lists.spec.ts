@@ -119,4 +119,21 @@ test.describe('on a touch screen', () => {
       }
     })
   }
+
+  test('names are aligned beside pictures and initials, and a message can be closed by thumb', async ({ page, signIn }) => {
+    await signIn(people.admin, '/users')
+    await press(page, 'List view')
+    await expect(page.getByRole('button', { name: /^Fullscreen: / }).first()).toBeVisible()
+    const edges = await page
+      .getByRole('article')
+      .getByRole('heading')
+      .evaluateAll(names => names.map(name => name.getBoundingClientRect().left))
+    expect(new Set(edges).size).toBe(1)
+
+    await press(page, 'Add')
+    const picture = { name: 'large.png', mimeType: 'image/png', buffer: Buffer.alloc(10_485_761) }
+    await page.getByRole('dialog').locator('input[type=file]').setInputFiles(picture)
+    const { width, height } = (await page.getByRole('status').getByRole('button', { name: 'Close' }).boundingBox())!
+    expect(Math.min(width, height)).toBeGreaterThanOrEqual(44)
+  })
 })

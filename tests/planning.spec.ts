@@ -105,6 +105,17 @@ test('the months of a calendar follow each other, from today on', async ({ page,
   await expect(page.getByText('1 - 10 of')).toBeVisible()
 })
 
+test('an activity whose item was deleted leads to no item', async ({ page, platform, signIn }) => {
+  const request = platform.records.requests.first(
+    ({ title, currentStatus }) => title === 'Grease spindle bearings' && currentStatus === 'ACCEPTED',
+  )!
+  platform.records.items.remove(platform.records.items.get(request.itemId))
+  await signIn(people.maintenanceAssistant, `/mnt/maintenance-assistant/planning/${request.activityId}`)
+  const box = page.locator('section').filter({ has: page.getByRole('heading', { name: 'Item', exact: true }) })
+  await expect(box).toHaveText('Item -')
+  await expect(box.getByRole('link')).toHaveCount(0)
+})
+
 test.describe('in a hall without a network', () => {
   test.use({ viewport: { width: 390, height: 800 }, hasTouch: true })
 

@@ -88,6 +88,16 @@ test('an administrator makes a SKU with its lines and materials, and takes the l
   await expect(dialog.getByRole('alert')).toContainText(/Row 3.*Code.*Theoretical speed/)
   expect([...platform.records.skus]).toHaveLength(before)
 
+  // Errors, file and mode come back with whichever type is chosen next.
+  await dialog.getByRole('button', { name: 'Cancel: Skus list' }).click()
+  await expect(dialog.getByRole('alert')).toHaveCount(0)
+  await dialog.getByRole('button', { name: 'Select: Sku-lines associations' }).click()
+  await expect(dialog.getByRole('alert')).toContainText('Row 3')
+  await expect(dialog.getByText('changed.csv')).toBeVisible()
+  await expect(dialog.getByLabel('Integration')).toBeChecked()
+  await dialog.getByRole('button', { name: 'Cancel: Sku-lines associations' }).click()
+  await dialog.getByRole('button', { name: 'Select: Skus list' }).click()
+
   await dialog.getByRole('button', { name: 'Remove: changed.csv' }).click()
   await choose([rows[0]!, ['FRESH', 'New', '', '', '1', '', '']])
   const imports = () => platform.requests.filter(({ method, path }) => method === 'POST' && path.endsWith('/files/sku')).length

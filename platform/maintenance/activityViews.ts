@@ -10,14 +10,13 @@ export function activityViews(
   { view: requestView }: Pick<ReturnType<typeof requestViews>, 'view'>,
 ) {
   function view({ requestId, plannedStartTime, ...activity }: ActivityRecord, viewer: UserRecord): Sent<PlannedActivity> {
-    const record = requests.get(requestId)
-    const request = requestView(record, viewer)
-    const { id, name } = request.item ?? { id: record.itemId, name: '-' }
+    const request = requestView(requests.get(requestId), viewer)
+    const { item } = request
     return {
       ...activity,
       ...(plannedStartTime !== null && { plannedStartTime }),
       plannings: activity.plannings.map(({ startTime, endTime }) => ({ ...(startTime !== null && { startTime }), endTime })),
-      item: { id, name },
+      item: item ? { id: item.id, name: item.name } : null,
       request,
     }
   }

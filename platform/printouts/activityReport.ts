@@ -142,7 +142,7 @@ export function activityReportPdf(activity: Sent<PlannedActivity>, { owner, item
   )
 
   pair(
-    [word.item, [activity.item.name, item?.code].filter(Boolean).join('  –  ')],
+    [word.item, [activity.item?.name ?? '-', item?.code].filter(Boolean).join('  –  ')],
     [word.serial, [item?.serialNumber, item?.producer].filter(Boolean).join('  –  ')],
   )
   pair([word.owner, owner.name], [word.category, request.malfunctionCategory?.description ?? ''])

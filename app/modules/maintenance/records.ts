@@ -42,14 +42,15 @@ export interface PlannedActivity {
   /** Actual times of a closed activity. */
   startTime?: number | null
   endTime?: number | null
-  item: Pick<Item, 'id' | 'name'>
+  /** Missing if it was deleted. */
+  item: Pick<Item, 'id' | 'name'> | null
   request: Request
   checkList: ChecklistEntry[]
   questions: ActivityQuestion[]
   plannings?: Planning[]
 }
 export const normaliseActivity = normaliser<PlannedActivity>(
-  { item: { name: '' }, request: {}, checkList: [], questions: [] },
+  { item: null, request: {}, checkList: [], questions: [] },
   { request: normaliseRequest },
 )
 

@@ -66,7 +66,7 @@ const emptySummary: OrderSummary = {
   items: [],
 }
 /** Fields that orders in lists have too. */
-const emptyOrder = { name: '', processOrder: '', item: { name: '' }, startTime: null, endTime: null, sku: null, summary: emptySummary }
+const emptyOrder = { name: '', processOrder: '', item: { name: '-' }, startTime: null, endTime: null, sku: null, summary: emptySummary }
 export const normaliseOrder = normaliser<ProductionOrder>(
   { ...emptyOrder, tags: [], properties: [], noteList: [], documents: [], subProductions: [] },
   { ...parts, documents: normaliseDocument, subProductions: normaliseSubProduction },
@@ -110,7 +110,7 @@ export const normalisePart: Normalise<SubProductionTemplate> = part => {
 }
 
 const completeTemplate = normaliser<PrcTemplate>(
-  { name: '', item: { name: '' }, properties: [], tags: [], documents: [], subProductionTemplates: [] },
+  { name: '', item: { name: '-' }, properties: [], tags: [], documents: [], subProductionTemplates: [] },
   { properties: normaliseTemplateProperty, documents: normaliseDocument, subProductionTemplates: normalisePart },
 )
 export const normaliseTemplate: Normalise<PrcTemplate> = template => {
