@@ -1,6 +1,12 @@
 import type { Page } from '@playwright/test'
 import type { StageRecord } from '../platform/records.ts'
+import type { Platform } from '../platform/server.ts'
 import { expect, people, test } from './support.ts'
+
+interface Sent {
+  timestamp: number
+}
+const timeOf = (time: number) => new Date(time).toLocaleTimeString('en-GB', { hour: '2-digit', minute: '2-digit', timeZone: 'Europe/Rome' })
 
 /** Beside the chart, the last count. */
 const panel = (page: Page) => page.getByRole('region', { name: 'Last detection' })
@@ -96,3 +102,60 @@ for (const place of ['a line', 'an order']) {
     expect(saved()).toHaveLength(1)
   })
 }
+
+/** The stage that runs on a line, with the form for a new count. */
+async function openForm(page: Page, { productions }: Platform['records'], lineId: number) {
+  const { stages } = productions.first(run => run.lineId === lineId && !run.endTime)!
+  const stage = stages.find(({ status }) => status === 'ACTIVE')!
+  await page.getByRole('button', { name: `Add value: ${stage.name}` }).click()
+  const form = dialog(page, 'New value')
+  const count = (value: number) =>
+    stage.samplings.push({ id: value, kind: 'good', value, timestamp: Date.now(), source: 'HUMAN', valid: true })
+  return { stage, form, save: form.getByRole('button', { name: 'Save' }), count }
+}
+
+test('a count is the total though others have counted while the form was open, and stays as it was sent first', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const line = platform.records.items.first(({ name }) => name === 'Turning line 1')!
+  // The device is wrong by 20 minutes, and the server doesn't tell its time in the header.
+  await page.clock.install({ time: Date.now() - 20 * 60_000 })
+  await page.route(/\/vorkanta-[a-z-]+\/v1\//, async route => {
+    const response = await route.fetch().catch(() => undefined)
+    if (!response) return route.abort()
+    const { date: _, ...headers } = response.headers()
+    return route.fulfill({ response, headers })
+  })
+  await signIn(people.admin, `/prd/admin/lines/${line.id}`)
+  const { stage, form, save, count } = await openForm(page, platform.records, line.id)
+  await form.getByLabel('Good pieces').fill('77777')
+  count(77_000)
+  const before = Date.now()
+  platform.next('POST', 'pieceSamplings', { status: 400, body: { message: 'The stage was just changed.' } })
+  await save.click()
+  await expect(form.getByRole('alert')).toContainText('just changed')
+  const sent = () => platform.requests.filter(({ path }) => path.endsWith('/pieceSamplings')).map(({ body }) => (body as Sent).timestamp)
+  expect(sent()[0]).toBeGreaterThanOrEqual(before)
+  await expect(form.getByLabel('Date: Time')).toHaveValue(timeOf(sent()[0]!))
+  await page.clock.runFor(60_000)
+  await save.click()
+  await expect(form).toHaveCount(0)
+  expect(sent()).toEqual([sent()[0], sent()[0]])
+  expect(stage.samplings.at(-1)).toMatchObject({ value: 77_777 })
+  await expect(panel(page)).toContainText('77,777')
+})
+
+test('who closes the form at once is told that his count would lower the total', async ({ page, platform, signIn }) => {
+  const line = platform.records.items.first(({ name }) => name === 'Turning line 1')!
+  await signIn(people.admin, `/prd/admin/lines/${line.id}`)
+  const { stage, form, save, count } = await openForm(page, platform.records, line.id)
+  await form.getByLabel('Good pieces').fill('66666')
+  count(77_777)
+  platform.next('GET', `lines/${line.id}`, { delay: 1000 })
+  await save.click()
+  await form.getByRole('button', { name: 'Close' }).click()
+  await expect(page.locator('.toast')).toContainText(/77,777.*Save again to lower it/)
+  expect(stage.samplings.filter(({ value }) => value === 66_666)).toEqual([])
+})

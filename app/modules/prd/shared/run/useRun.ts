@@ -15,14 +15,14 @@ interface Host {
 
 /** Reloads the production and returns its new stages. Needed as `reload` can end without new data. */
 export const stagesReloader =
-  (shown: () => readonly StageInstance[], reload: () => Promise<void>, loadProduction?: Host['loadProduction']): ReloadStages =>
+  (shown: () => Pick<Run, 'now' | 'stages'>, reload: () => Promise<void>, loadProduction?: Host['loadProduction']): ReloadStages =>
   async () => {
-    const [before] = shown()
+    const [before] = shown().stages
     await reload()
     await nextTick()
-    if (shown()[0] !== before) return shown()
+    if (shown().stages[0] !== before) return shown()
     if (!loadProduction) throw new ServerError(-1)
-    return (await loadProduction()).stages
+    return loadProduction()
   }
 
 /** State shared by the components of a production's page. */
@@ -54,7 +54,7 @@ function runScreen({ production, reload, loadProduction }: Host) {
       currentStage: currentStage?.id === saved.id ? saved : currentStage,
     })
   }
-  const reloadStages = stagesReloader(() => production.value.stages, reload, loadProduction)
+  const reloadStages = stagesReloader(() => production.value, reload, loadProduction)
 
   /** What determines the available actions. */
   const situation = (): RunSituation => ({
