@@ -394,7 +394,7 @@ for (const [subject, { as, creations }] of Object.entries(tables)) {
         const count = [...among(records)].length
 
         // A list comes in parts, also when it is asked for without a page.
-        platform.sendAtMost(2)
+        platform.sendAtMost(1)
         const answerAgain = await loseAnswers(page, to)
         await dialog.getByRole('button', { name: save, exact: true }).last().click()
         await expect(dialog.getByRole('alert')).toContainText('Try again: nothing is saved twice')

@@ -162,7 +162,10 @@ test('two warehouse types are saved one after the other, and each refusal is tol
   await expect(dialog.getByRole('alert')).toHaveText([first!, second!].map(({ name }) => new RegExp(`${name} is taken`)))
   await saveBoth('B')
   await dialog.getByRole('button', { name: 'Close' }).last().click()
-  await expect(page.locator('.toast')).toHaveText([first!, second!].map(({ name }) => new RegExp(`${name} is taken`)))
+  const toast = page.locator('.toast')
+  await expect(toast).toContainText(`${second!.name} is taken`)
+  await toast.getByRole('button', { name: 'Close' }).click()
+  await expect(toast).toContainText(`${first!.name} is taken`)
 })
 
 test('a stage category stays the same when the save is repeated', async ({ page, platform, signIn }) => {

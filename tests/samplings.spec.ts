@@ -6,7 +6,7 @@ import { expect, people, test } from './support.ts'
 interface Sent {
   timestamp: number
 }
-const timeOf = (time: number) => new Date(time).toLocaleTimeString('en-GB', { hour: '2-digit', minute: '2-digit', timeZone: 'Europe/Rome' })
+const timeOf = (time: number) => new Date(time).toLocaleTimeString('en-GB', { timeZone: 'Europe/Rome' })
 
 /** Beside the chart, the last count. */
 const panel = (page: Page) => page.getByRole('region', { name: 'Last detection' })
@@ -125,8 +125,7 @@ test('a count is the total though others have counted while the form was open, a
   await page.route(/\/vorkanta-[a-z-]+\/v1\//, async route => {
     const response = await route.fetch().catch(() => undefined)
     if (!response) return route.abort()
-    const { date: _, ...headers } = response.headers()
-    return route.fulfill({ response, headers })
+    return route.fulfill({ response, headers: { ...response.headers(), date: '' } })
   })
   await signIn(people.admin, `/prd/admin/lines/${line.id}`)
   const { stage, form, save, count } = await openForm(page, platform.records, line.id)
@@ -138,13 +137,25 @@ test('a count is the total though others have counted while the form was open, a
   await expect(form.getByRole('alert')).toContainText('just changed')
   const sent = () => platform.requests.filter(({ path }) => path.endsWith('/pieceSamplings')).map(({ body }) => (body as Sent).timestamp)
   expect(sent()[0]).toBeGreaterThanOrEqual(before)
-  await expect(form.getByLabel('Date: Time')).toHaveValue(timeOf(sent()[0]!))
+  await expect(form.getByLabel('Time')).toHaveValue(timeOf(sent()[0]!))
   await page.clock.runFor(60_000)
   await save.click()
   await expect(form).toHaveCount(0)
   expect(sent()).toEqual([sent()[0], sent()[0]])
   expect(stage.samplings.at(-1)).toMatchObject({ value: 77_777 })
   await expect(panel(page)).toContainText('77,777')
+})
+
+test('a count of a stage that has ended meanwhile gets the time of its end', async ({ page, platform, signIn }) => {
+  const line = platform.records.items.first(({ name }) => name === 'Turning line 1')!
+  await signIn(people.admin, `/prd/admin/lines/${line.id}`)
+  const { stage, form, save } = await openForm(page, platform.records, line.id)
+  await form.getByLabel('Good pieces').fill('77777')
+  const endTime = Date.now() - 120_000
+  Object.assign(stage, { status: 'CONCLUDED', endTime })
+  await save.click()
+  await expect(form).toHaveCount(0)
+  expect(stage.samplings.find(({ value }) => value === 77_777)).toMatchObject({ timestamp: endTime })
 })
 
 test('who closes the form at once is told that his count would lower the total', async ({ page, platform, signIn }) => {

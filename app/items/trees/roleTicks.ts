@@ -137,7 +137,12 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
 }
 
 /** Converts `chosen` for saving: for all items of the latest hierarchy, and for others that were loaded in the tree. */
-export function associationsOf(chosen: readonly ItemAssociation[], rules: RoleTicksRules, hierarchy: readonly Item[], loaded: readonly TreeNode[]) {
+export function associationsOf(
+  chosen: readonly ItemAssociation[],
+  rules: RoleTicksRules,
+  hierarchy: readonly Item[],
+  loaded: readonly TreeNode[],
+) {
   const stored = [...everyNode(hierarchy.map(item => branchOf(item)))]
   const known = new Set(stored.map(({ item }) => item.id))
   const others = [...everyNode(loaded)].filter(({ item }) => !known.has(item.id))

@@ -16,11 +16,7 @@ export const editMyDuration = (
   })
 
 /** Corrects the working times of all operators of a stage; returns the saved stage. */
-export const editUsersDuration = (
-  stage: StageInstance,
-  instanceId: ProductionId,
-  { editSubStageInstance, getStage }: WorkService,
-) =>
+export const editUsersDuration = (stage: StageInstance, instanceId: ProductionId, { editSubStageInstance, getStage }: WorkService) =>
   openDialog(() => import('./WorkDurationsDialog.vue'), {
     stage,
     reread: () => getStage(instanceId, stage.id),

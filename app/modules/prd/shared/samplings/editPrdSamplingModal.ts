@@ -6,7 +6,8 @@ import { openDialog } from '@/core/dialogs/dialogs'
 export type StoredSampling = Sampling & { id: SamplingId }
 
 /** Adds a count to a stage and returns it. `reload` loads what other users have counted. */
-export const create = (stage: StageInstance, reload: ReloadStages) => openDialog(() => import('./NewPrdSamplingDialog.vue'), { stage, reload })
+export const create = (stage: StageInstance, reload: ReloadStages) =>
+  openDialog(() => import('./NewPrdSamplingDialog.vue'), { stage, reload })
 /** Edits a sampling; `reread` reloads it. */
 export const edit = (sampling: StoredSampling, reread: () => Promise<Sampling | undefined>) =>
   openDialog(() => import('./EditPrdSamplingDialog.vue'), { sampling, reread })
