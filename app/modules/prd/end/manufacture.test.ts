@@ -55,6 +55,7 @@ it.each<[what: string, typed: number[], pieces: number, stock: number[], adapted
   ['more than one product holds', [50, 56, 0], 170, [60, 60, 60], [50, 60, 60], 0],
   ['the typed ones last', [50, 56, 0], 178, [60, 60, 60], [58, 60, 60], 0],
   ['what the stock no longer holds', [60, 46, 0], 106, [60, 20, 60], [60, 20, 26], 0],
+  ['what the first product no longer holds', [60, 46, 0], 106, [20, 60, 60], [20, 60, 26], 0],
   ['as much as there is', [60, 46, 0], 106, [60, 20, 0], [60, 20, 0], 26],
 ])('adapts the shown quantities to the final counts and the stock: %s', (_, typed, pieces, stock, adapted, missing) => {
   const load = (quantities: number[], shown?: UsedMaterial[]) =>

@@ -28,8 +28,9 @@ export function adaptQuantities(pieces: number, materials: readonly UsedMaterial
     const needed = roundQuantity(item.quantity * pieces)
     let difference = needed - material.needed
     material.needed = needed
-    const last = products.findLastIndex(({ qty }) => qty)
-    for (const row of [...products.slice(Math.max(last, 0)), ...products.slice(0, Math.max(last, 0)).reverse()]) {
+    const last = products.findLast(({ qty }) => qty) ?? products[0]
+    const index = last ? products.indexOf(last) : 0
+    for (const row of [...products.slice(index), ...products.slice(0, index).reverse()]) {
       const before = row.qty ?? 0
       row.qty = roundQuantity(Math.max(0, Math.min(before + difference, row.held)))
       difference += before - row.qty
@@ -37,7 +38,7 @@ export function adaptQuantities(pieces: number, materials: readonly UsedMaterial
   }
 }
 
-/** `shown` holds the quantities from before the stock was loaded again. */
+/** `shown` holds the quantities from before the stock was loaded again: they stay, unless it doesn't hold them any more. */
 export function materialsToUse(
   items: readonly BomItem[],
   pieces: number,
@@ -45,17 +46,19 @@ export function materialsToUse(
   warehouse: Pick<Warehouse, 'id'>,
   shown: readonly UsedMaterial[] = [],
 ) {
-  const materials = items.map((item, index): UsedMaterial => ({
-    item,
-    needed: shown[index]?.needed ?? 0,
-    products: stock
+  const materials = items.map((item, index) => {
+    const before = shown[index]
+    const products = stock
       .filter(({ code }) => code === item.product.code)
-      .map(product => ({
-        product,
-        held: availability(product, warehouse),
-        qty: shown[index]?.products.find(row => row.product.id === product.id)?.qty ?? 0,
-      })),
-  }))
+      .map(product => {
+        const held = availability(product, warehouse)
+        return { product, held, qty: Math.min(held, before?.products.find(row => row.product.id === product.id)?.qty ?? 0) }
+      })
+    const material: UsedMaterial = { item, needed: 0, products }
+    // What the stock no longer holds is taken from other products.
+    material.needed = usedOf(material) + (before ? missingOf(before) : 0)
+    return material
+  })
   adaptQuantities(pieces, materials)
   return materials
 }
