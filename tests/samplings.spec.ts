@@ -60,14 +60,23 @@ test('a count is added, corrected and deleted', async ({ page, platform, signIn 
   await dialog(page, 'Edit value').getByRole('button', { name: 'Save' }).click()
   await expect(newest).toContainText('88,889')
 
+  // Whoever changes the same is told what it is.
+  await newest.getByRole('button', { name: 'Edit' }).click()
+  stages.flatMap(({ samplings }) => samplings).find(({ value }) => value === 88_889)!.value = 88_890
+  await dialog(page, 'Edit value').getByLabel('Value').fill('88891')
+  await dialog(page, 'Edit value').getByRole('button', { name: 'Save' }).click()
+  await expect(dialog(page, 'Edit value').getByRole('alert').locator('b')).toHaveText('Value')
+  await dialog(page, 'Edit value').getByRole('button', { name: 'Save' }).click()
+  await expect(newest).toContainText('88,891')
+
   // What was deleted doesn't come back when the line can't be asked how it stands now: its production can.
   platform.next('GET', `lines/${line.id}`, { status: 500 })
   await newest.getByRole('button', { name: 'Remove' }).click()
   await dialog(page, 'Confirm').getByRole('button', { name: 'Confirm' }).click()
   await expect(newest).toBeVisible()
-  await expect(newest).not.toContainText('88,889')
+  await expect(newest).not.toContainText('88,891')
   await list.getByRole('button', { name: 'Close' }).click()
-  await expect(panel(page)).not.toContainText('88,889')
+  await expect(panel(page)).not.toContainText('88,891')
 })
 
 for (const place of ['a line', 'an order']) {
