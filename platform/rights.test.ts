@@ -22,6 +22,7 @@ function stageOf(status: string) {
   const run = platform.records.productions.where(({ archived, stages }) => !archived && stages.some(isHis)).at(-1)!
   return `vorkanta-production-order/v1/subProductions/${run.id}/stages/${run.stages.find(isHis)!.id}`
 }
+const activityOf = (stage: string) => `vorkanta-production-order/v1/productionOrderActivities/${stage.split('/').at(-1)}`
 const newContact = { isCompany: true, companyName: 'Test' }
 
 it.each<[string, string, object | undefined, Partial<Record<keyof typeof people, number>>]>([
@@ -37,6 +38,9 @@ it.each<[string, string, object | undefined, Partial<Record<keyof typeof people,
   ['DELETE', 'items/10058', undefined, { operator: 403, stranger: 403, admin: 200 }],
   ['POST', 'vorkanta-registry/v1/contacts', newContact, { admin: 200, warehouse: 200, operator: 403 }],
   ['GET', 'vorkanta-registry/v1/contacts/60001', undefined, { operator: 200, stranger: 404 }],
+  // Operators read their own stage only.
+  ['GET', stageOf('COMPLETED').split('/stages')[0]!, undefined, { admin: 200, operator: 403, stranger: 404 }],
+  ['GET', activityOf(stageOf('COMPLETED')), undefined, { admin: 200, operator: 200, stranger: 404 }],
   ['PUT', `${stageOf('COMPLETED')}/actualDuration`, { actualDuration: 60_000 }, { admin: 403, stranger: 404, operator: 200 }],
   ['POST', `${stageOf('PAUSED')}/completeOperatorWork`, { id: '900212' }, { operator: 403, stranger: 404, admin: 200 }],
 ])('answers %s %s by who asks', async (method, path, body, expected) => {

@@ -33,6 +33,8 @@ export interface Platform {
   next(method: string, path: string, interference: Interference): void
   /** Changes how responses send empty fields; by default they are sent as they are. */
   sendEmptyMembers(how: EmptyMembers): void
+  /** Limits the pages of lists to so many rows, also of lists that are asked for without a page. */
+  sendAtMost(rows: number): void
   /** Sends a notice to a user, as another user's work would. */
   publish(userVrkId: string, notice: Notice): void
   /** Puts the plant's clock forward by so many milliseconds, and simulates what happens in them. */
@@ -78,7 +80,7 @@ export async function startPlatform({
 
   allowOtherOrigins(server)
   readBodies(server)
-  const { requests, next, sendEmptyMembers } = interceptRequests(server)
+  const { requests, next, sendEmptyMembers, sendAtMost } = interceptRequests(server)
   server.setNotFoundHandler(refuseAsUnknown)
   server.setErrorHandler((error: FastifyError, request, reply) => {
     const refusal = refusalOf(error)
@@ -105,5 +107,5 @@ export async function startPlatform({
   await serveProgram(server, { program, settings })
 
   const address = await server.listen({ port, host })
-  return { address, records, requests, next, sendEmptyMembers, publish, pass, now, stop: () => server.close() }
+  return { address, records, requests, next, sendEmptyMembers, sendAtMost, publish, pass, now, stop: () => server.close() }
 }

@@ -393,12 +393,15 @@ for (const [subject, { as, creations }] of Object.entries(tables)) {
         else for (const [label, text] of Object.entries(fill)) await dialog.getByLabel(label, { exact: true }).fill(text)
         const count = [...among(records)].length
 
+        // A list comes in parts, also when it is asked for without a page.
+        platform.sendAtMost(1)
         const answerAgain = await loseAnswers(page, to)
         await dialog.getByRole('button', { name: save, exact: true }).last().click()
         await expect(dialog.getByRole('alert')).toContainText('Try again: nothing is saved twice')
         await answerAgain()
         await dialog.getByRole('button', { name: save, exact: true }).last().click()
         await expect(stays ? dialog.getByRole('alert') : dialog).toBeHidden()
+        platform.sendAtMost(Infinity)
         if (next) await page.getByRole('dialog', { name: next }).getByRole('button', { name: 'Close' }).last().click()
         if (opens) await expect(page).not.toHaveURL(start)
         expect([...among(records)]).toHaveLength(count + 1)

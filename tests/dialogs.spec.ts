@@ -57,3 +57,17 @@ test('the answer to a dialog that was closed leaves the next one alone', async (
     await dialog.getByRole('button', { name: 'Close' }).click()
   }
 })
+
+test('a deletion can be repeated when its answers were lost, and says so', async ({ page, platform, signIn }) => {
+  const { contacts } = platform.records
+  const { id } = contacts.first(({ name }) => name === 'Adele')!
+  await signIn(people.admin, '/contacts')
+  await act(page, 'Adele Formenti', 'Delete contact')
+  platform.next('DELETE', `contacts/${id}`, { lose: true })
+  platform.next('DELETE', `contacts/${id}`, { status: 502 })
+  await press(page, 'Confirm')
+  await expect(page.getByRole('alert')).toContainText('Try again: nothing is saved twice')
+  await press(page, 'Confirm')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(contacts.find(id)).toBeUndefined()
+})

@@ -145,6 +145,29 @@ test('warehouse types change on the page as soon as each is saved', async ({ pag
   await expect(dialog.getByRole('textbox')).toHaveCount(5)
 })
 
+test('two warehouse types are saved one after the other, and each refusal is told', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/settings')
+  await page.getByRole('region', { name: 'Warehouse' }).getByRole('button', { name: 'Edit' }).click()
+  const dialog = page.getByRole('dialog')
+  const [first, second] = platform.records.warehouseTypes.where(({ name }) => ['Cold store', 'Depot'].includes(name))
+  const refuse = (message: string) => ({ delay: 500, status: 400, body: { code: 1, message } })
+  const saveBoth = async (text: string) => {
+    for (const { id, name } of [first!, second!]) {
+      await dialog.getByLabel(`Name ${name}`).fill(`${name} ${text}`)
+      platform.next('PUT', `warehouseTypes/${id}`, refuse(`${name} is taken`))
+    }
+    for (const { name } of [first!, second!]) await dialog.getByRole('button', { name: `Save: ${name} ${text}` }).click()
+  }
+  await saveBoth('A')
+  await expect(dialog.getByRole('alert')).toHaveText([first!, second!].map(({ name }) => new RegExp(`${name} is taken`)))
+  await saveBoth('B')
+  await dialog.getByRole('button', { name: 'Close' }).last().click()
+  const toast = page.locator('.toast')
+  await expect(toast).toContainText(`${second!.name} is taken`)
+  await toast.getByRole('button', { name: 'Close' }).click()
+  await expect(toast).toContainText(`${first!.name} is taken`)
+})
+
 test('a stage category stays the same when the save is repeated', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/settings')
   const box = page.getByRole('region', { name: 'Production' })

@@ -220,3 +220,19 @@ test('worked time goes on by itself and is never written back', async ({ page, p
   expect(platform.requests.filter(({ method, path }) => method === 'GET' && /subProductions\/\d+$/.test(path))).toEqual([])
   expect(work.duration).toBe(3_600_000)
 })
+
+test('an operator corrects his own working time, also when the answer is lost', async ({ page, platform, signIn }) => {
+  const { stage, work } = workOn(platform, 'Turning', people.operator)
+  const hour = 3_600_000
+  Object.assign(work, { status: 'COMPLETED', since: Date.now() - 5 * hour, until: Date.now(), duration: hour, runsSince: null })
+  await signIn(people.operator, `/prc/operator/activities/${stage.id}`)
+  const own = page.locator('.activity-own')
+  await own.getByRole('button', { name: 'Edit working duration' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Hours').fill('3')
+  platform.next('PUT', 'actualDuration', { lose: true })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toHaveCount(0)
+  await expect(own).toContainText('3h')
+  expect(work.duration).toBe(3 * hour)
+})

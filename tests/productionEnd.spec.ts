@@ -97,7 +97,7 @@ test('what is counted until the end is booked, and asks for what it still lacks'
   // 30 more pieces than the castings at the line are enough for.
   count(134)
   await save.click()
-  await expect(dialog.getByRole('alert')).toContainText('its final counts don’t fit')
+  await expect(dialog.getByRole('alert')).toContainText('with other counts than were shown')
   await expect(dialog.getByRole('article')).toContainText(/Remaining 16/i)
   expect([run.endTime, held()]).toEqual([expect.any(Number), 120])
 
@@ -111,12 +111,43 @@ test('what is counted until the end is booked, and asks for what it still lacks'
   // Somebody corrects the count meanwhile.
   count(140)
   await save.click()
+  await expect(dialog.getByRole('alert')).toContainText('with other counts than were shown')
+  await expect(dialog.getByRole('article')).toContainText('Total 142 pcs')
+  expect(held()).toBe(200)
+  await dialog.getByRole('button', { name: 'Next' }).click()
+  await save.click()
   await expect(dialog).toBeHidden()
   expect(held()).toBe(200 - 142)
   const booked = platform.records.movements.where(
     ({ productionId, type, code }) => productionId === run.id && type === 'IN' && code === null,
   )
   expect(booked.map(({ qty }) => qty)).toEqual([140, 2])
+})
+
+test('what is shown is booked, also when the first try was refused', async ({ page, platform, signIn }) => {
+  const { run, casting } = atItsEnd(platform)
+  for (const property of [...run.properties, ...run.stages.at(-1)!.properties]) property.values = [{ value: 'B-77' }]
+  const warehouseId = run.rawMaterialsWarehouseId!
+  casting.stock.set(warehouseId, 60)
+  const batch = platform.records.products.add({ ...casting, id: undefined, serialNumber: 'B-2', stock: new Map([[warehouseId, 60]]) })
+  await signIn(people.admin, `/prd/admin/lines/${run.lineId}`)
+  await page.getByRole('button', { name: 'Finish production' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Movements' })
+  const quantities = dialog.getByLabel('Quantity')
+  await expect(quantities.first()).toHaveValue('60')
+  await expect(quantities.last()).toHaveValue('46')
+  // Four were spoilt.
+  await quantities.last().fill('50')
+  await dialog.getByRole('button', { name: 'Next' }).click()
+  await dialog.getByLabel('Name').fill('Spoilt impeller')
+  await dialog.getByLabel('Code').fill('SCRAP-IMP')
+  platform.next('POST', 'manufacturedProductsMovements', { status: 400, body: { code: 5, message: 'The warehouse is being counted.' } })
+  const save = dialog.getByRole('button', { name: 'Save' })
+  await save.click()
+  await expect(dialog.getByRole('alert')).toContainText('being counted')
+  await save.click()
+  await expect(dialog).toBeHidden()
+  expect([casting, batch].map(({ stock }) => stock.get(warehouseId) ?? 0)).toEqual([0, 10])
 })
 
 test('two people finish one production: it is booked once, and whoever comes second is told', async ({ join, page, platform, signIn }) => {

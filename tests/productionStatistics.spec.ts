@@ -121,7 +121,7 @@ test('a filter that names what is gone is replaced once, and one failed chart le
   expect(platform.requests.filter(request => request.path === path)).toHaveLength(3)
 })
 
-test('targets are set for a line, and the chart is measured by them', async ({ page, signIn }) => {
+test('targets are set for a line, and the chart is measured by them', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/prd/admin/statistics')
   await page.getByRole('button', { name: 'Target management' }).click()
   const management = page.getByRole('dialog', { name: 'Target management' })
@@ -137,6 +137,11 @@ test('targets are set for a line, and the chart is measured by them', async ({ p
   await page.getByRole('button', { name: 'Edit target' }).click()
   await expect(edit.getByText('15%')).toBeVisible()
   await expect(edit.getByLabel('Target')).toHaveValue('15')
+  platform.next('POST', 'oee/target', { lose: true })
+  await edit.getByRole('button', { name: 'Save' }).click()
+  await expect(edit.getByRole('alert')).toContainText('Try again: nothing is saved twice')
+  await edit.getByRole('button', { name: 'Save' }).click()
+  await expect(edit).toHaveCount(0)
 })
 
 test('a panel that cannot be saved stays as its user has put it, and is saved later', async ({ page, platform, signIn }) => {

@@ -1,6 +1,12 @@
 import type { Page } from '@playwright/test'
 import type { StageRecord } from '../platform/records.ts'
+import type { Platform } from '../platform/server.ts'
 import { expect, people, test } from './support.ts'
+
+interface Sent {
+  timestamp: number
+}
+const timeOf = (time: number) => new Date(time).toLocaleTimeString('en-GB', { timeZone: 'Europe/Rome' })
 
 /** Beside the chart, the last count. */
 const panel = (page: Page) => page.getByRole('region', { name: 'Last detection' })
@@ -54,14 +60,23 @@ test('a count is added, corrected and deleted', async ({ page, platform, signIn 
   await dialog(page, 'Edit value').getByRole('button', { name: 'Save' }).click()
   await expect(newest).toContainText('88,889')
 
+  // Whoever changes the same is told what it is.
+  await newest.getByRole('button', { name: 'Edit' }).click()
+  stages.flatMap(({ samplings }) => samplings).find(({ value }) => value === 88_889)!.value = 88_890
+  await dialog(page, 'Edit value').getByLabel('Value').fill('88891')
+  await dialog(page, 'Edit value').getByRole('button', { name: 'Save' }).click()
+  await expect(dialog(page, 'Edit value').getByRole('alert').locator('b')).toHaveText('Value')
+  await dialog(page, 'Edit value').getByRole('button', { name: 'Save' }).click()
+  await expect(newest).toContainText('88,891')
+
   // What was deleted doesn't come back when the line can't be asked how it stands now: its production can.
   platform.next('GET', `lines/${line.id}`, { status: 500 })
   await newest.getByRole('button', { name: 'Remove' }).click()
   await dialog(page, 'Confirm').getByRole('button', { name: 'Confirm' }).click()
   await expect(newest).toBeVisible()
-  await expect(newest).not.toContainText('88,889')
+  await expect(newest).not.toContainText('88,891')
   await list.getByRole('button', { name: 'Close' }).click()
-  await expect(panel(page)).not.toContainText('88,889')
+  await expect(panel(page)).not.toContainText('88,891')
 })
 
 for (const place of ['a line', 'an order']) {
@@ -96,3 +111,71 @@ for (const place of ['a line', 'an order']) {
     expect(saved()).toHaveLength(1)
   })
 }
+
+/** The stage that runs on a line, with the form for a new count. */
+async function openForm(page: Page, { productions }: Platform['records'], lineId: number) {
+  const { stages } = productions.first(run => run.lineId === lineId && !run.endTime)!
+  const stage = stages.find(({ status }) => status === 'ACTIVE')!
+  await page.getByRole('button', { name: `Add value: ${stage.name}` }).click()
+  const form = dialog(page, 'New value')
+  const count = (value: number) =>
+    stage.samplings.push({ id: value, kind: 'good', value, timestamp: Date.now(), source: 'HUMAN', valid: true })
+  return { stage, form, save: form.getByRole('button', { name: 'Save' }), count }
+}
+
+test('a count is the total though others have counted while the form was open, and stays as it was sent first', async ({
+  page,
+  platform,
+  signIn,
+}) => {
+  const line = platform.records.items.first(({ name }) => name === 'Turning line 1')!
+  // The device is wrong by 20 minutes, and the server doesn't tell its time in the header.
+  await page.clock.install({ time: Date.now() - 20 * 60_000 })
+  await page.route(/\/vorkanta-[a-z-]+\/v1\//, async route => {
+    const response = await route.fetch().catch(() => undefined)
+    if (!response) return route.abort()
+    return route.fulfill({ response, headers: { ...response.headers(), date: '' } })
+  })
+  await signIn(people.admin, `/prd/admin/lines/${line.id}`)
+  const { stage, form, save, count } = await openForm(page, platform.records, line.id)
+  await form.getByLabel('Good pieces').fill('77777')
+  count(77_000)
+  const before = Date.now()
+  platform.next('POST', 'pieceSamplings', { status: 400, body: { message: 'The stage was just changed.' } })
+  await save.click()
+  await expect(form.getByRole('alert')).toContainText('just changed')
+  const sent = () => platform.requests.filter(({ path }) => path.endsWith('/pieceSamplings')).map(({ body }) => (body as Sent).timestamp)
+  expect(sent()[0]).toBeGreaterThanOrEqual(before)
+  await expect(form.getByLabel('Time')).toHaveValue(timeOf(sent()[0]!))
+  await page.clock.runFor(60_000)
+  await save.click()
+  await expect(form).toHaveCount(0)
+  expect(sent()).toEqual([sent()[0], sent()[0]])
+  expect(stage.samplings.at(-1)).toMatchObject({ value: 77_777 })
+  await expect(panel(page)).toContainText('77,777')
+})
+
+test('a count of a stage that has ended meanwhile gets the time of its end', async ({ page, platform, signIn }) => {
+  const line = platform.records.items.first(({ name }) => name === 'Turning line 1')!
+  await signIn(people.admin, `/prd/admin/lines/${line.id}`)
+  const { stage, form, save } = await openForm(page, platform.records, line.id)
+  await form.getByLabel('Good pieces').fill('77777')
+  const endTime = Date.now() - 120_000
+  Object.assign(stage, { status: 'CONCLUDED', endTime })
+  await save.click()
+  await expect(form).toHaveCount(0)
+  expect(stage.samplings.find(({ value }) => value === 77_777)).toMatchObject({ timestamp: endTime })
+})
+
+test('who closes the form at once is told that his count would lower the total', async ({ page, platform, signIn }) => {
+  const line = platform.records.items.first(({ name }) => name === 'Turning line 1')!
+  await signIn(people.admin, `/prd/admin/lines/${line.id}`)
+  const { stage, form, save, count } = await openForm(page, platform.records, line.id)
+  await form.getByLabel('Good pieces').fill('66666')
+  count(77_777)
+  platform.next('GET', `lines/${line.id}`, { delay: 1000 })
+  await save.click()
+  await form.getByRole('button', { name: 'Close' }).click()
+  await expect(page.locator('.toast')).toContainText(/77,777.*Save again to lower it/)
+  expect(stage.samplings.filter(({ value }) => value === 66_666)).toEqual([])
+})

@@ -275,3 +275,20 @@ test('a user moves from a hall to one of its lines, and whoever changes his item
   await expect(dialog).toBeHidden()
   expect(places().toSorted()).toEqual(['Milling line', 'Turning line 1'])
 })
+
+test("a user's items are saved though the dialog is closed at once", async ({ page, platform, signIn }) => {
+  const { items, users } = platform.records
+  const andrea = users.first(({ firstName }) => firstName === 'Andrea')!
+  const places = () => items.where(({ associations }) => associations.some(({ userId }) => userId === andrea.id)).map(({ name }) => name)
+  await signIn(people.admin, '/users')
+  await page.getByPlaceholder('Search user...').fill(andrea.surname)
+  await page.keyboard.press('Enter')
+  await act(page, `Andrea ${andrea.surname}`, 'Associate item')
+  const dialog = page.getByRole('dialog', { name: 'Associate items to user' })
+  await dialog.getByRole('treeitem', { name: 'Casteldoro depot, ' }).getByText('Casteldoro depot').click()
+  platform.next('GET', `users/${andrea.vrkId}/itemsHierarchy`, { delay: 1000 })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await dialog.getByRole('button', { name: 'Close' }).click()
+  await expect(dialog).toHaveCount(0)
+  await expect.poll(places).toEqual(['Machining', 'Casteldoro depot'])
+})

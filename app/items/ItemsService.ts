@@ -1,6 +1,7 @@
 import type { ItemType, ModuleCode, RoleCode } from '@/core/constants'
 import type { GroupVrkId, ItemId } from '@/core/ids'
 import type { Item, NewItem } from './records'
+import { allRows } from '@/core/server/allRows'
 import { eachRow } from '@/core/server/normalise'
 import { getResourcePath } from '@/core/server/restUtils'
 import { get, getIfAny, getList, getPage, given, type PageQuery, postFor, putFor, remove, saveFor } from '@/core/server/server'
@@ -47,7 +48,7 @@ export const getChildrenById = (parentId: ItemId, page?: PageQuery, shortInfo?: 
 
 /** All children of a parent, or the root items of a group. */
 export const getItemsIn = (parentId?: ItemId | null, groupId?: GroupVrkId | null) =>
-  parentId ? getChildrenById(parentId) : getRootItems({}, { groupId })
+  allRows(page => (parentId ? getChildrenById(parentId, page) : getRootItems(page, { groupId })))
 
 export const getItemById = (id: ItemId, descendantsInfo?: boolean) =>
   get<Item>(item(), { id, ...given({ descendantsInfo }) }).then(normaliseItem)

@@ -56,6 +56,7 @@ export function interceptRequests(server: FastifyInstance) {
   const requests: AskedRequest[] = []
   const lost = new WeakSet<FastifyRequest>()
   let emptyMembers: EmptyMembers = 'whole'
+  let mostRows = Infinity
   const planned: { method: string; path: string; interference: Interference }[] = []
 
   server.addHook('preHandler', async (request, reply) => {
@@ -68,6 +69,8 @@ export function interceptRequests(server: FastifyInstance) {
       body: request.body,
     })
     if (requests.length > mostRequests) requests.shift()
+    const { lim = mostRows, ...query } = request.query as AskedRequest['query']
+    if (mostRows < Infinity) request.query = { ...query, lim: Math.min(Number(lim), mostRows) }
 
     const index = planned.findIndex(plan => plan.method === request.method && (path === plan.path || path.endsWith(`/${plan.path}`)))
     if (index < 0) return
@@ -107,6 +110,7 @@ export function interceptRequests(server: FastifyInstance) {
   return {
     requests,
     sendEmptyMembers: (how: EmptyMembers) => void (emptyMembers = how),
+    sendAtMost: (rows: number) => void (mostRows = rows),
     /** Plans a fault for the next request to a route. The path may leave out its start, such as `users/ownProfile`. */
     next: (method: string, path: string, interference: Interference) => void planned.push({ method, path, interference }),
   }

@@ -356,6 +356,8 @@ it('shows orders to those who lead their business unit, and work to those who we
 
   const rights: [Name, string, string, object | undefined, number][] = [
     ['Elena', 'GET', `subProductions/${run.id}`, undefined, 404],
+    ['Marco', 'GET', `subProductions/${run.id}`, undefined, 403],
+    ['Marco', 'GET', `productionOrders/${order.id}`, undefined, 403],
     ['Marco', 'PUT', `subProductions/${run.id}`, { notes: 'x' }, 403],
     ['Marco', 'POST', `subProductions/${run.id}/pause`, { stageId: first.id }, 403],
     ['Marco', 'POST', `productionOrders/${order.id}/notes`, { content: 'Ready at noon' }, 200],

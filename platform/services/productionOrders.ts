@@ -95,6 +95,7 @@ export const productionOrders: Service = ({ at, records, notify, publish, now, o
 
   get('productionOrders/:id', call => {
     const order = rights.orderAt(call)
+    rights.requireLeader(call.caller, items.get(order.itemId))
     return call.query.flag('shortInfo') ? views.listed(order, call.caller.user) : views.order(order, call.caller.user)
   })
 

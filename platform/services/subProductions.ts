@@ -61,7 +61,12 @@ export const subProductions: Service = ({ at, records, notify, now }) => {
     ),
   ]
 
-  get('subProductions/:id', call => view(rights.partAt(call), call))
+  /** Operators read their own stages only, as activities. */
+  get('subProductions/:id', call => {
+    const run = rights.partAt(call)
+    rights.requireLeader(call.caller, rights.placeOf(run))
+    return view(run, call)
+  })
 
   put('subProductions/:id', call => {
     const run = ledAt(call)

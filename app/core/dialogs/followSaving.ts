@@ -4,15 +4,15 @@ import { t } from '../texts/translationsService'
 import { showToast } from '../toasts/toasts'
 import { useDialog } from './dialogs'
 
-/** Keeps the dialog until its editor has saved, also if the user closes it before; a failure is then told in a toast. */
-export function followSaving(editor: () => Editor<unknown> | undefined) {
+/** Keeps the dialog until its editor, or each of several, has saved, also if the user closes it before; a failure is then told in a toast. */
+export function followSaving(editors: () => Editor<unknown> | readonly Editor<unknown>[] | undefined) {
   const dialog = useDialog()
   watch(
-    () => editor()?.saving ?? false,
-    isSaving => {
-      const refusal = editor()?.refusal
-      if (!isSaving && !dialog.isOpen && refusal) showToast('error', refusal.message ?? t('generic_error'))
-      dialog.setSaving(isSaving)
+    () => [editors() ?? []].flat().filter(({ saving }) => saving),
+    (saving, before) => {
+      const refused = before.flatMap(editor => (saving.includes(editor) ? [] : (editor.refusal ?? [])))
+      if (!dialog.isOpen) for (const { message } of refused) showToast('error', message ?? t('generic_error'))
+      dialog.setSaving(saving.length > 0)
     },
   )
 }

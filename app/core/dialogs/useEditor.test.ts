@@ -54,14 +54,17 @@ it.each([
 })
 
 it.each([
-  [true, 'maybe_saved'],
-  [false, 'no_internet_connection'],
-] as const)('knows whether anything was sent: with a network %s', async (onLine, text) => {
+  ['a lost one', 'POST requests', true, {}, 'maybe_saved'],
+  ['one that was never sent', 'POST requests', false, {}, 'no_internet_connection'],
+  ['a deletion', 'DELETE requests/5', true, {}, 'saved_once'],
+  ['what may be sent twice', 'POST target', true, { isRepeatable: true }, 'saved_once'],
+] as const)('tells whether a request can be repeated: %s', async (_, request, onLine, options, text) => {
   vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine)
   const editor = useEditor(
     {},
-    () => Promise.reject(new ServerError(-1)),
+    () => Promise.reject(new ServerError(-1, undefined, request)),
     () => {},
+    options,
   )
   await editor.save()
   expect(editor.refusal?.message).toBe(t(text))

@@ -45,6 +45,8 @@ interface EditorOptions<Draft, Saved> {
    * called with each draft before it is sent first, to remember what was there before; that answer doesn't count.
    */
   find?: ((sent: Draft) => Promise<Saved | undefined>) | null | false
+  /** To send the same twice does no harm, as when a target is set. */
+  isRepeatable?: boolean
 }
 
 const pause = 1000
@@ -61,7 +63,7 @@ export function useEditor<Draft extends object, Saved>(
   record: Draft,
   send: (draft: Draft) => Promise<Saved>,
   done: (saved: Saved) => unknown,
-  { reread, together, find }: EditorOptions<Draft, Saved> = {},
+  { reread, together, find, isRepeatable }: EditorOptions<Draft, Saved> = {},
 ): Editor<Draft> {
   const isSentOnce = Boolean(find) || !reread
   /** Turns false when the user has no access to what `find` reads. */
@@ -210,7 +212,8 @@ export function useEditor<Draft extends object, Saved>(
       } catch (error) {
         if (!(error instanceof ServerError)) throw error
         const { message, violationReport } = error.body ?? {}
-        const text = !isInDoubt(error) ? 'generic_error' : canFind || reread ? 'saved_once' : 'maybe_saved'
+        const isSafe = canFind || reread || isRepeatable || error.request?.startsWith('DELETE ')
+        const text = !isInDoubt(error) ? 'generic_error' : isSafe ? 'saved_once' : 'maybe_saved'
         editor.refusal = message || violationReport ? error.body : { ...error.body, message: t(text) }
       } finally {
         Object.assign(editor, { saving: false, isInDoubt: isUnknown || answer !== undefined })

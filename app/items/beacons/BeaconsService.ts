@@ -1,5 +1,6 @@
 import type { GroupId } from '@/core/ids'
 import type { Beacon, BeaconAssociation } from './records'
+import { allRows } from '@/core/server/allRows'
 import { eachRow } from '@/core/server/normalise'
 import { getResourcePath } from '@/core/server/restUtils'
 import { getPage, type PageQuery, put, remove, saveFor } from '@/core/server/server'
@@ -21,7 +22,7 @@ export const getBeacons = (page?: PageQuery, filter?: BeaconsFilter) =>
   getPage<Beacon>(path(holds('SUPER') || holds('ADMIN') ? '' : '/accessibleStations'), page, filter).then(eachRow(normaliseBeacon))
 
 /** The API has no endpoint for a single beacon, so the list is searched. */
-export const getBeaconById = async (id: Beacon['id']) => (await getBeacons()).results.find(beacon => beacon.id === id)
+export const getBeaconById = async (id: Beacon['id']) => (await allRows(getBeacons)).find(beacon => beacon.id === id)
 
 export const saveBeacon = (beacon: Partial<Beacon>) => saveFor<Beacon>(path(), beacon).then(normaliseBeacon)
 export const deleteBeaconById = (id: Beacon['id']) => remove(path('/:id'), { id })

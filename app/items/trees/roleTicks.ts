@@ -136,6 +136,19 @@ export function roleTicks({ roles, lockedRoles, userGroupId }: RoleTicksRules, c
   }
 }
 
+/** Converts `chosen` for saving: for all items of the latest hierarchy, and for others that were loaded in the tree. */
+export function associationsOf(
+  chosen: readonly ItemAssociation[],
+  rules: RoleTicksRules,
+  hierarchy: readonly Item[],
+  loaded: readonly TreeNode[],
+) {
+  const stored = [...everyNode(hierarchy.map(item => branchOf(item)))]
+  const known = new Set(stored.map(({ item }) => item.id))
+  const others = [...everyNode(loaded)].filter(({ item }) => !known.has(item.id))
+  return roleTicks(rules, chosen).associations([...stored, ...others])
+}
+
 /** Existing roles in a hierarchy, as `chosen` for `roleTicks`. */
 export function rolesIn(hierarchy: readonly Item[], rules: RoleTicksRules) {
   const ticks = roleTicks(rules)

@@ -1,7 +1,7 @@
 import type { ItemId } from '@/core/ids'
 import type { StageCategory } from '../prd/templates/records'
 import type { Activity, AssignedActivities } from './orders/records'
-import type { StageId } from './records'
+import type { StageId, SubProductionId } from './records'
 import { modules } from '@/core/constants'
 import { eachRow } from '@/core/server/normalise'
 import { getModuleResourcePath } from '@/core/server/restUtils'
@@ -23,5 +23,7 @@ export interface ActivitiesQuery {
 export const getActivites = async () => normaliseAssigned((await get<AssignedActivities>(path('productionOrderActivities'))).assigned)
 /** The id of an activity is that of its stage. */
 export const getActivityById = (id: StageId) => get<Activity>(path('productionOrderActivities/:id'), { id }).then(normaliseActivity)
+/** Reads a stage for its operators, who may not read the whole sub-production. */
+export const getActivityStage = async (_: SubProductionId, id: StageId) => (await getActivityById(id)).stage
 export const getActivitesArchive = (page?: PageQuery, filter?: ActivitiesQuery) =>
   getPage<Activity>(path('productionOrderActivityArchive'), page, filter).then(eachRow(normaliseActivity))

@@ -52,6 +52,8 @@ export const editProductionInstance = (order: Pick<ProductionOrder, 'id'>) =>
   putFor<ProductionOrder>(orders('/:id'), order, { id: order.id }).then(normaliseOrder)
 
 export const getSubProduction = (id: SubProductionId) => get<SubProduction>(subProductions('/:id'), { id }).then(normaliseSubProduction)
+export const getStage = async (id: SubProductionId, stageId: StageId) =>
+  (await getSubProduction(id)).stages.find(stage => stage.id === stageId)
 export const startNewSubProductionInstance = (id: SubProductionId, subProduction: SubProduction) =>
   postFor<SubProduction>(subProductions('/:id/start'), subProduction, { id }).then(normaliseSubProduction)
 export const editSubProductionInstance = (subProduction: Pick<SubProduction, 'id'>) =>

@@ -3,12 +3,13 @@ import type { StageInstance } from '../prd/records'
 import type { ProductionOrder, SubProduction } from './orders/records'
 import type { StageId, SubProductionId } from './records'
 import { type InstanceEditMode, openRecord, openStage, type StageEditMode } from '../prd/shared/edit/editPrdInstanceModal'
-import { getActivityById } from './PrcActivitiesService'
+import { getActivityStage } from './PrcActivitiesService'
 import {
   editProductionInstance,
   editSubProductionInstance,
   editSubStageInstance,
   getOrder,
+  getStage,
   getSubProduction,
 } from './ProductionOrderService'
 
@@ -45,6 +46,5 @@ const stageEditor =
       { isSubInstance: true, businessUnitId },
     )
 
-export const editSubStage = stageEditor(async (id, stageId) => (await getSubProduction(id)).stages.find(stage => stage.id === stageId))
-/** For operators, who may not read the whole sub-production. */
-export const editActivityStage = stageEditor(async (_, stageId) => (await getActivityById(stageId)).stage)
+export const editSubStage = stageEditor(getStage)
+export const editActivityStage = stageEditor(getActivityStage)

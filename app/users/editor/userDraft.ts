@@ -4,6 +4,7 @@ import type { Role } from '@/core/records'
 import type { Editable } from './people'
 import { useEditor } from '@/core/dialogs/useEditor'
 import { findNew } from '@/core/forms/findNew'
+import { allRows } from '@/core/server/allRows'
 import * as enumsService from '@/core/organisation/enumsService'
 import { getOwnGroupInfo } from '@/core/organisation/GroupService'
 import { getGroupById } from '@/core/organisation/ManagementService'
@@ -46,7 +47,7 @@ export async function openDraft(people: Editable, user: User | undefined, done: 
     withDefaultRole({ ...stored, vrkRoles: stored?.vrkRoles ?? [], categories: stored?.categories ?? [] }, people)
 
   const find = findNew(
-    async ({ surname }: Draft) => (await people.getUsers?.({ search: surname }, {}))?.results ?? [],
+    async ({ surname }: Draft) => (people.getUsers ? allRows(page => people.getUsers!({ ...page, search: surname }, {})) : []),
     draft => ({ ...draft, password: undefined, passwordConfirmation: undefined }),
   )
 

@@ -1,6 +1,7 @@
 import type { NewProductionOrder, SubProduction } from '../orders/records'
 import { byReading, findNew } from '@/core/forms/findNew'
 import { holds } from '@/core/forms/merge'
+import { allRows } from '@/core/server/allRows'
 import { enteredValues } from '../../prd/start/proposal'
 import { getOrder, getOrders, getSubProduction } from '../ProductionOrderService'
 
@@ -8,8 +9,8 @@ import { getOrder, getOrders, getSubProduction } from '../ProductionOrderService
 
 /** Finds candidates by the few fields that a list contains. */
 async function findSimilarOrders({ templateId, name, processOrder, sku }: NewProductionOrder) {
-  const { results } = await getOrders({}, { templateId: [templateId] })
-  return results.filter(found => found.name === name.trim() && found.sku?.code === sku?.code && holds(found.processOrder, processOrder))
+  const orders = await allRows(page => getOrders(page, { templateId: [templateId] }))
+  return orders.filter(found => found.name === name.trim() && found.sku?.code === sku?.code && holds(found.processOrder, processOrder))
 }
 const enteredOrderValues = (sent: NewProductionOrder) => ({
   outputItemsNumber: sent.outputItemsNumber,

@@ -1,6 +1,7 @@
 import type { Product, Warehouse } from '../../wrh/records'
 import { expect, it, vi } from 'vitest'
 import {
+  adaptQuantities,
   bomItemsOf,
   depositOf,
   isGoodPiecesCode,
@@ -8,8 +9,8 @@ import {
   missingOf,
   type Output,
   pickingOf,
-  proposeQuantities,
   materialsToUse,
+  type UsedMaterial,
 } from './manufacture'
 
 vi.mock('@/core/texts/translationsService', async load => ({ ...(await load<object>()), t: (key: string) => key }))
@@ -47,14 +48,31 @@ it.each<[needed: string, quantity: number, pieces: number, stock: number[], used
   )
 })
 
-it('adapts proposed quantities to the final counts, but keeps typed ones', () => {
-  const materials = materialsToUse([item(1)], 40, [held(1, 30), held(2, 30), held(3, 30)], warehouse)
-  const [first, ...others] = materials[0]!.products
-  first!.qty = 5
-  proposeQuantities(50, materials)
-  expect([first, ...others].map(row => row!.qty)).toEqual([5, 30, 15])
-  proposeQuantities(70, materials)
-  expect(missingOf(materials[0]!)).toBe(5)
+it.each<[what: string, typed: number[], pieces: number, stock: number[], adapted: number[], missing: number]>([
+  ['nothing when the counts are the same', [56, 54, 0], 106, [60, 60, 60], [56, 54, 0], -4],
+  ['the difference, in the product used last', [56, 50, 0], 110, [60, 60, 60], [56, 54, 0], 0],
+  ['less than before', [60, 46, 0], 50, [60, 60, 60], [50, 0, 0], 0],
+  ['more than one product holds', [50, 56, 0], 170, [60, 60, 60], [50, 60, 60], 0],
+  ['the typed ones last', [50, 56, 0], 178, [60, 60, 60], [58, 60, 60], 0],
+  ['what the stock no longer holds', [60, 46, 0], 106, [60, 20, 60], [60, 20, 26], 0],
+  ['what the first product no longer holds', [60, 46, 0], 106, [20, 60, 60], [20, 60, 26], 0],
+  ['as much as there is', [60, 46, 0], 106, [60, 20, 0], [60, 20, 0], 26],
+])('adapts the shown quantities to the final counts and the stock: %s', (_, typed, pieces, stock, adapted, missing) => {
+  const load = (quantities: number[], shown?: UsedMaterial[]) =>
+    materialsToUse(
+      [item(1)],
+      106,
+      quantities.map((qty, index) => held(index + 1, qty)),
+      warehouse,
+      shown,
+    )
+  const shown = load([60, 60, 60])
+  expect(shown[0]!.products.map(({ qty }) => qty)).toEqual([60, 46, 0])
+  typed.forEach((qty, index) => (shown[0]!.products[index]!.qty = qty))
+  const materials = load(stock, shown)
+  adaptQuantities(pieces, materials)
+  expect(materials[0]!.products.map(({ qty }) => qty)).toEqual(adapted)
+  expect(missingOf(materials[0]!)).toBe(missing)
 })
 
 it.each<[what: string, production: Parameters<typeof bomItemsOf>[0], items: number]>([

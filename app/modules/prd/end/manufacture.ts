@@ -8,8 +8,7 @@ import { availability, roundQuantity } from '../../wrh/stock'
 export interface UsedMaterial {
   item: BomItem
   needed: number
-  /** The proposed quantity; if `qty` differs from it, the user has typed it. */
-  products: { product: Product; held: number; qty: number | null; proposed: number }[]
+  products: { product: Product; held: number; qty: number | null }[]
 }
 
 /** The materials to book. Empty without a bill of materials or a warehouse to take them from. */
@@ -20,27 +19,47 @@ export const usedOf = ({ products }: UsedMaterial) => roundQuantity(products.red
 export const missingOf = (material: UsedMaterial) => roundQuantity(material.needed - usedOf(material))
 
 /**
- * Proposes quantities for this number of pieces, taking products in the server's order until the stock of each runs out.
- * Keeps quantities that the user has typed.
+ * Adapts the quantities to another number of pieces, by the difference only, as the user may have typed them. Products are taken in
+ * the server's order until the stock of each runs out, so the one used last changes first.
  */
-export function proposeQuantities(pieces: number, materials: readonly UsedMaterial[]) {
+export function adaptQuantities(pieces: number, materials: readonly UsedMaterial[]) {
   for (const material of materials) {
-    material.needed = roundQuantity(material.item.quantity * pieces)
-    const open = material.products.filter(({ qty, proposed }) => qty === proposed)
-    for (const row of open) row.qty = row.proposed = 0
-    for (const row of open) row.qty = row.proposed = Math.max(0, Math.min(missingOf(material), row.held))
+    const { item, products } = material
+    const needed = roundQuantity(item.quantity * pieces)
+    let difference = needed - material.needed
+    material.needed = needed
+    const last = products.findLast(({ qty }) => qty) ?? products[0]
+    const index = last ? products.indexOf(last) : 0
+    for (const row of [...products.slice(index), ...products.slice(0, index).reverse()]) {
+      const before = row.qty ?? 0
+      row.qty = roundQuantity(Math.max(0, Math.min(before + difference, row.held)))
+      difference += before - row.qty
+    }
   }
 }
 
-export function materialsToUse(items: readonly BomItem[], pieces: number, stock: readonly Product[], warehouse: Pick<Warehouse, 'id'>) {
-  const materials = items.map((item): UsedMaterial => ({
-    item,
-    needed: 0,
-    products: stock
+/** `shown` holds the quantities from before the stock was loaded again: they stay, unless it doesn't hold them any more. */
+export function materialsToUse(
+  items: readonly BomItem[],
+  pieces: number,
+  stock: readonly Product[],
+  warehouse: Pick<Warehouse, 'id'>,
+  shown: readonly UsedMaterial[] = [],
+) {
+  const materials = items.map((item, index) => {
+    const before = shown[index]
+    const products = stock
       .filter(({ code }) => code === item.product.code)
-      .map(product => ({ product, held: availability(product, warehouse), qty: 0, proposed: 0 })),
-  }))
-  proposeQuantities(pieces, materials)
+      .map(product => {
+        const held = availability(product, warehouse)
+        return { product, held, qty: Math.min(held, before?.products.find(row => row.product.id === product.id)?.qty ?? 0) }
+      })
+    const material: UsedMaterial = { item, needed: 0, products }
+    // What the stock no longer holds is taken from other products.
+    material.needed = usedOf(material) + (before ? missingOf(before) : 0)
+    return material
+  })
+  adaptQuantities(pieces, materials)
   return materials
 }
 
@@ -69,10 +88,6 @@ export const isDuplicate = (name: string, groups: readonly SerialGroup[]) =>
 
 export const piecesInGroups = ({ groups }: Pick<Output, 'groups'>) =>
   roundQuantity(groups.reduce((total, { qty }) => total + (qty ?? 0), 0))
-
-/** Whether the user has entered enough for the pieces made. */
-export const isOutputComplete = (output: Output, { good, scraps }: { good: number; scraps: number }) =>
-  piecesInGroups(output) <= good && (!scraps || Boolean(output.scrapName.trim() && output.scrapCode.trim()))
 
 /** Returns the stored product with the same code and serial number, or `made` if there is none. */
 const storedProductOr = (made: NewProduct, found: readonly Product[]) =>

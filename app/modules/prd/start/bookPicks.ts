@@ -1,5 +1,6 @@
 import type { MovementLine } from '../../wrh/records'
 import type { ProductionId } from '../records'
+import { allRows } from '@/core/server/allRows'
 import { isInDoubt, ServerError } from '@/core/server/server'
 import { t } from '@/core/texts/translationsService'
 import { showToast } from '@/core/toasts/toasts'
@@ -8,7 +9,7 @@ import { getMovements, prodMovements } from '../ProductionService'
 
 /** After a lost response: whether all movements were booked; undefined if that can't be checked. Lines without a quantity book nothing. */
 async function areMovementsBooked(id: ProductionId, movements: MovementLine[]) {
-  const booked = await getMovements(id, { pag: 1, lim: 100 }).catch((error: unknown) => {
+  const booked = await allRows(page => getMovements(id, page)).catch((error: unknown) => {
     if (!(error instanceof ServerError)) throw error
     return undefined
   })
@@ -16,7 +17,7 @@ async function areMovementsBooked(id: ProductionId, movements: MovementLine[]) {
     booked
     && areBooked(
       movements.filter(({ qty }) => qty),
-      booked.results,
+      booked,
     )
   )
 }

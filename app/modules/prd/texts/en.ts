@@ -144,7 +144,7 @@ export default {
   select_template_msg: 'select a production template.',
   insert_template_info_msg: 'Some fields are automatically filled out by using the template values. However you can change it.',
   important_value_for_graph_msg: 'The production chart may not be complete.',
-  final_counts: 'The production has ended, and its final counts don’t fit what is entered here. Correct it, and save again.',
+  final_counts: 'The production has ended with other counts than were shown here. Check the quantities, and save again.',
   movements_carried_out: 'Somebody else has carried out the movements of this production in the meantime. What you have entered here was not booked.',
   materials_maybe_moved: 'The production has started, but the server did not answer whether its materials were moved. Check its movements.',
   materials_not_moved: 'The production has started, but its materials were not moved to the line warehouse.',

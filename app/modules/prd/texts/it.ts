@@ -146,7 +146,7 @@ const it: Record<keyof typeof en, string> = {
   select_template_msg: 'seleziona un template di produzione.',
   insert_template_info_msg: 'Alcuni campi sono compilati automaticamente con i valori del template. È comunque possibile modificarli.',
   important_value_for_graph_msg: 'Il grafico di produzione potrebbe non essere completo.',
-  final_counts: 'La produzione è terminata, e i conteggi finali non corrispondono a ciò che è inserito qui. Correggi e salva di nuovo.',
+  final_counts: 'La produzione è terminata con conteggi diversi da quelli mostrati qui. Controlla le quantità e salva di nuovo.',
   movements_carried_out: 'Nel frattempo qualcun altro ha eseguito le movimentazioni di questa produzione. Ciò che hai inserito qui non è stato registrato.',
   materials_maybe_moved: 'La produzione è stata avviata, ma il server non ha risposto se i materiali sono stati spostati. Controlla le sue movimentazioni.',
   materials_not_moved: 'La produzione è stata avviata, ma i materiali non sono stati spostati nel magazzino di linea.',

@@ -4,6 +4,7 @@ import { shallowRef, watch } from 'vue'
 import { useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
 import { findNew } from '@/core/forms/findNew'
+import { allRows } from '@/core/server/allRows'
 import { isSame, merge } from '@/core/forms/merge'
 import { useLoad } from '@/core/server/useLoad'
 import { type AppletDraft, getAppletById, getApplets, saveApplet, watched } from '../AppletService'
@@ -52,7 +53,7 @@ async function requestFor(applet: AppletDraft, type: ActionType): Promise<Action
 /** Properties that are merged as a whole when somebody else has changed the rule. */
 const together = ['objectId', 'objectName', 'trigger', 'actions'] as const
 /** For finding a new rule after a lost response. */
-const findSimilar = async ({ name, objectId }: AppletDraft) => (await getApplets({ search: name.trim() }, { objectId })).results
+const findSimilar = ({ name, objectId }: AppletDraft) => allRows(page => getApplets({ ...page, search: name.trim() }, { objectId }))
 
 /** State of the wizard for automation rules. */
 export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'name'> | undefined, done: (saved: Applet) => void) {

@@ -1,7 +1,7 @@
 import { type Manufacture, type Movement, type MovementLine, movementTypes } from '../records'
 
 /** Loads the movements booked in a time range. */
-export type BookedMovements = (span: { fromTs: number; toTs: number }) => Promise<{ results: Movement[] }>
+export type BookedMovements = (span: { fromTs: number; toTs: number }) => Promise<Movement[]>
 type Line = Omit<MovementLine, 'movementTimestamp'>
 
 /** The lines of a manufacture as the server books them: materials have no destination, products no source. */

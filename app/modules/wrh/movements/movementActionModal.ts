@@ -1,12 +1,13 @@
 import type { MovementLine, Product, Warehouse } from '../records'
 import { openDialog } from '@/core/dialogs/dialogs'
+import { allRows } from '@/core/server/allRows'
 import type { BookedMovements } from './bookedLines'
 import { createMovement, getMovements } from '../WrhMovementService'
 
 /** Books all lines or none. */
 export type SaveMovements = (lines: MovementLine[]) => Promise<unknown>
 
-const inWarehouses: BookedMovements = span => getMovements({ pag: 1, lim: 100 }, span)
+const inWarehouses: BookedMovements = span => allRows(page => getMovements(page, span))
 
 const opens =
   (kind: 'PICKING' | 'DEPOSIT') =>

@@ -23,7 +23,7 @@ const stage = {
   scrapsSamplings: [],
 } as unknown as StageInstance
 const open = (inputs: object) => {
-  const reload = vi.fn(() => Promise.resolve([]))
+  const reload = vi.fn(() => Promise.resolve({ now: 9, stages: [] }))
   const box = mount(PrdGraphRow, { props: { stage, now: 9, isArchived: false, reload, ...inputs }, global: { plugins: [Quasar] } })
   const button = (label: string) => box.findAll('button').find(each => each.text().includes(label))
   return { box, reload, button }

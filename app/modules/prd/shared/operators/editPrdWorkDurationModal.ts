@@ -7,25 +7,18 @@ export const editMyDuration = (
   operator: StageOperator,
   stageId: StageId,
   instanceId: ProductionId,
-  { editWorkingTime, getSubProduction }: WorkService,
+  { editWorkingTime, getStage }: WorkService,
 ) =>
   openDialog(() => import('./WorkDurationDialog.vue'), {
     operator,
-    reread: async () =>
-      (await getSubProduction(instanceId)).stages
-        .find(({ id }) => id === stageId)
-        ?.operators?.findLast(({ user }) => user.id === operator.user.id),
+    reread: async () => (await getStage(instanceId, stageId))?.operators?.findLast(({ user }) => user.id === operator.user.id),
     save: (duration: number) => editWorkingTime(instanceId, stageId, duration),
   })
 
 /** Corrects the working times of all operators of a stage; returns the saved stage. */
-export const editUsersDuration = (
-  stage: StageInstance,
-  instanceId: ProductionId,
-  { editSubStageInstance, getSubProduction }: WorkService,
-) =>
+export const editUsersDuration = (stage: StageInstance, instanceId: ProductionId, { editSubStageInstance, getStage }: WorkService) =>
   openDialog(() => import('./WorkDurationsDialog.vue'), {
     stage,
-    reread: async () => (await getSubProduction(instanceId)).stages.find(({ id }) => id === stage.id),
+    reread: () => getStage(instanceId, stage.id),
     save: (edited: StageInstance) => editSubStageInstance(instanceId, edited),
   })

@@ -9,18 +9,17 @@ interface Host {
   production: Ref<Run>
   reload: () => Promise<void>
   /** Loads the production by its id, as the page may show something else once it has ended or was deleted. */
-  loadProduction: () => Promise<Pick<Run, 'stages'>>
+  loadProduction: () => Promise<Pick<Run, 'now' | 'stages'>>
 }
 
 /** Reloads the production and returns its new stages. Needed as `reload` can end without new data. */
 export const stagesReloader =
-  (shown: () => readonly StageInstance[], reload: () => Promise<void>, loadProduction: Host['loadProduction']): ReloadStages =>
+  (shown: () => Pick<Run, 'now' | 'stages'>, reload: () => Promise<void>, loadProduction: Host['loadProduction']): ReloadStages =>
   async () => {
-    const [before] = shown()
+    const [before] = shown().stages
     await reload()
     await nextTick()
-    if (shown()[0] !== before) return shown()
-    return (await loadProduction()).stages
+    return shown().stages[0] === before ? loadProduction() : shown()
   }
 
 /** State shared by the components of a production's page. */
@@ -52,7 +51,7 @@ function runScreen({ production, reload, loadProduction }: Host) {
       currentStage: currentStage?.id === saved.id ? saved : currentStage,
     })
   }
-  const reloadStages = stagesReloader(() => production.value.stages, reload, loadProduction)
+  const reloadStages = stagesReloader(() => production.value, reload, loadProduction)
 
   /** What determines the available actions. */
   const situation = (): RunSituation => ({

@@ -56,7 +56,7 @@ const show = (changes: Partial<StageInstance> = {}, inputs: object = {}) =>
       isArchived: false,
       now,
       editStage: edited,
-      reload: () => Promise.resolve([]),
+      reload: () => Promise.resolve({ now: 9, stages: [] }),
       workService: {} as never,
       showProperties: true,
       showNotes: true,

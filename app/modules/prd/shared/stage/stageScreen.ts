@@ -1,10 +1,10 @@
 import type { Request } from '@/requests/records'
-import type { ProductionId, StageId, StageInstance } from '../../records'
+import type { ProductionId, Run, StageId } from '../../records'
 import type { editStage } from '../edit/editPrdInstanceModal'
 import type { WorkService } from '../operators/workService'
 
-/** Reloads the production and returns its stages. */
-export type ReloadStages = () => Promise<readonly StageInstance[]>
+/** Reloads the production, and returns its stages with the server's clock when it answered. */
+export type ReloadStages = () => Promise<Pick<Run, 'now' | 'stages'>>
 
 /** The page around a stage. Sub-productions of orders use the same components as productions on lines. */
 export interface StageOwner {
