@@ -85,9 +85,10 @@ export function useEditor<Draft extends object, Saved>(
 
   /** Follows the form while a save is running, so that no half of a word is sent. */
   async function follow(isValid: () => boolean | undefined) {
-    for (const save = ++saves; editor.saving && save === saves;) {
+    for (const save = ++saves; ;) {
       const seen = snapshotOf(editor.draft)
       await paused()
+      if (!editor.saving || save !== saves) return
       const canBeSent = isValid()
       if (canBeSent === undefined) reset(editor.draft, ready)
       else if (canBeSent && isSame(seen, editor.draft)) ready = seen

@@ -33,8 +33,10 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions, 
   const objects = new Set(here.flat().filter(isPlain).map(keyOf))
   /** By the `keyOf` of entries that have a code in some version: new ones get their id when they are stored. */
   const codes = new Map<number, Key>()
-  for (const entry of kind.isTyped ? [] : here.flat())
-    if (isPlain(entry) && codeOf(entry) !== undefined) codes.set(keyOf(entry), codeOf(entry)!)
+  for (const entry of kind.isTyped ? [] : [...here.flat(), ...now].filter(isPlain)) {
+    const code = codeOf(entry)
+    if (code !== undefined && objects.has(keyOf(entry))) codes.set(keyOf(entry), code)
+  }
 
   /** How much of an entry's data a stored one holds, from 0 to 1. */
   function share(stored: unknown, entry: unknown) {

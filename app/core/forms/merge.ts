@@ -135,7 +135,8 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   }
   const merged: Entries = new Map(order.map(id => [id, mergeEntry(id)] as const).filter(([, entry]) => entry !== undefined))
 
-  const [holder] = holders[0] === undefined || merged.has(holders[0]) ? holders : holders.slice(1)
+  // If the entry that should have it is gone, the other side's gets it, or else the first.
+  const holder = holders.some(id => id !== undefined) ? [...holders, ...merged.keys()].find(id => merged.has(id!)) : undefined
   const isNumbered = now.every((entry, index) => partOf(entry, position) === index + 1)
   for (const [index, [id, entry]] of [...merged].entries()) {
     if (!isPlain(entry)) continue
