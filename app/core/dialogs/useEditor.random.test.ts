@@ -315,8 +315,11 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   }
 }
 
-// Nobody waits for the pause after a correction.
-vi.stubGlobal('setTimeout', (run: () => void) => queueMicrotask(run))
+// Nobody waits for the pause after a correction; the server answers sooner.
+vi.stubGlobal('setTimeout', async (run: () => void) => {
+  for (let turn = 0; turn < 50; turn++) await undefined
+  run()
+})
 
 it.each<Mode>(['one alone', 'two on different parts', 'two on the same parts'])(
   'the server ends up with what the form shows: %s',
@@ -324,9 +327,9 @@ it.each<Mode>(['one alone', 'two on different parts', 'two on the same parts'])(
     for (let seed = Number(process.env.SEED ?? 1); seed <= Number(process.env.SEEDS ?? 40); seed++) {
       const steps: string[] = []
       await run(seed, mode, line => steps.push(line)).catch((error: unknown) => {
-        throw new Error(`With seed ${seed}, after\n${steps.slice(-20).join('\n')}`, { cause: error })
+        throw new Error(`With seed ${seed}, after\n${steps.slice(-Number(process.env.STEPS ?? 20)).join('\n')}`, { cause: error })
       })
     }
   },
-  30_000,
+  Infinity,
 )

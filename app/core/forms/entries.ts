@@ -1,6 +1,6 @@
 import { holds, isSame, partOf } from './compare'
 import { idOf, isPlain } from './draft'
-import { keyOf } from './keyOf'
+import { keyOf, withKeyOf } from './keyOf'
 import { type ListKind, position } from './lists'
 
 export type Key = string | number
@@ -44,7 +44,7 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions, 
     return data.filter(([name, value]) => holds(partOf(stored, name), value)).length / data.length
   }
 
-  /** Finds the entries whose text can be typed over. */
+  /** Finds the entries whose text can be typed over. They get the `keyOf` that they have here, for later merges. */
   function findTyped() {
     const free = now.filter(entry => isPlain(entry) && !objects.has(keyOf(entry))) as object[]
     const texts = new Set(free.map(codeOf))
@@ -53,8 +53,7 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions, 
       const stored = isPlain(entry) && !found.has(keyOf(entry)) && free.find(isIt)
       if (!stored) return
       free.splice(free.indexOf(stored), 1)
-      found.add(keyOf(entry as object))
-      codes.set(keyOf(stored), `object ${keyOf(entry as object)}`)
+      found.add(keyOf(withKeyOf(entry, stored)))
     }
     const common = (list: unknown[]) => list.filter(entry => texts.has(codeOf(entry))).length
     // What is stored comes from the version with most of its texts.

@@ -1,5 +1,5 @@
 import { toRaw } from 'vue'
-import { isFrom, isSame, isStoredAs, partOf } from './compare'
+import { isFrom, isSame, isStill, isStoredAs, partOf } from './compare'
 import { idOf, isPlain, snapshotOf, writable } from './draft'
 import { contentOf, type Key, keysFor, weave } from './entries'
 import { listKinds, position, titleOf } from './lists'
@@ -59,7 +59,7 @@ function isReplaced({ read, sent }: Versions, own: unknown, now: unknown, at: Pl
   if (stored) return isSame(stored.record, own)
   if (isSame(read, own)) return true
   // Who chooses another record doesn't undo what somebody has changed in the first one.
-  if (isSame(read, now) || (idOf(read) !== undefined && idOf(read) === idOf(now) && idOf(read) !== idOf(own))) return false
+  if (isStill(now, read) || (idOf(read) !== undefined && idOf(read) === idOf(now) && idOf(read) !== idOf(own))) return false
   at.tell(at)
   return at.givesWay
 }
@@ -71,7 +71,6 @@ function mergeValue(known: Versions, own: unknown, now: unknown, at: Place): unk
   if (!known.sent.length && isSame(known.read, now)) return own
   const isList = [own, now].some(Array.isArray) && [own, now].every(value => Array.isArray(value ?? []))
   const isRecord = isPlain(own) && isPlain(now) && idOf(own) === idOf(now)
-  if ((isList || isRecord) && isSame(own, now)) return own
   if (isList) return mergeList(known, listOf(own), listOf(now), at)
   if (isRecord) return mergeRecord({ ...known, read: idOf(known.read) === idOf(now) ? known.read : undefined }, own, now, at)
   return isReplaced(known, own, now, at) ? snapshotOf(now) : own
@@ -80,8 +79,7 @@ function mergeValue(known: Versions, own: unknown, now: unknown, at: Place): unk
 /** Merges two versions of one record. What belongs to its list is taken from there. */
 function mergeRecord({ read, sent }: Versions, own: Fields, now: Fields, at: Place, isOfList = (_: string) => false) {
   // One that was chosen or added since the last read is known as it was sent, if that is what is stored.
-  const stored = isPlain(read) ? undefined : sent.find(({ record }) => isFrom(now, record))
-  const versions = stored ? { read: stored.record, sent: [] } : { read, sent }
+  const versions = { read: read ?? sent.find(({ record }) => isFrom(now, record))?.record, sent }
   const target = writable(own)
   for (const name of Object.keys({ ...now, ...own })) {
     const place = { ...at, name, fields: at.entry === undefined ? [...at.fields, name] : at.fields }
