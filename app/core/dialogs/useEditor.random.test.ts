@@ -135,11 +135,11 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   const isCurrent = { ann: true, ben: true }
   /** What each of them has written, or had on the screen. */
   const seen = { ann: new Set<string>(), ben: new Set<string>() }
-  const see = (name: Name, plan: Plan) => textsIn(plan).forEach(text => seen[name].add(text))
+  const see = (name: Name, plan: Plan) => textsIn(toRaw(plan)).forEach(text => seen[name].add(text))
 
   /** The part of a plan that nobody else changes. */
   function ownPart(name: Name, plan: Plan) {
-    const shown = shownOf(plan)
+    const shown = shownOf(toRaw(plan))
     if (mode === 'one alone') return { ...shown, ipcList: shown.ipcList.filter(entry => entry.properties[0]!.value) }
     if (!isApart) return []
     const number = names.indexOf(name) + 1
@@ -317,7 +317,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
 
 // Nobody waits for the pause after a correction; the server answers sooner.
 vi.stubGlobal('setTimeout', async (run: () => void) => {
-  for (let turn = 0; turn < 50; turn++) await undefined
+  for (let turn = 0; turn < 200; turn++) await Promise.resolve()
   run()
 })
 
@@ -327,7 +327,7 @@ it.each<Mode>(['one alone', 'two on different parts', 'two on the same parts'])(
     for (let seed = Number(process.env.SEED ?? 1); seed <= Number(process.env.SEEDS ?? 40); seed++) {
       const steps: string[] = []
       await run(seed, mode, line => steps.push(line)).catch((error: unknown) => {
-        throw new Error(`With seed ${seed}, after\n${steps.slice(-Number(process.env.STEPS ?? 20)).join('\n')}`, { cause: error })
+        throw new Error(`With seed ${seed}, after\n${steps.slice(-20).join('\n')}`, { cause: error })
       })
     }
   },

@@ -1,9 +1,7 @@
 import { holds, isSame, partOf } from './compare'
 import { idOf, isPlain } from './draft'
 import { keyOf, withKeyOf } from './keyOf'
-import { type ListKind, position } from './lists'
-
-export type Key = string | number
+import { type Key, type ListKind, position } from './lists'
 
 /** One list: as it was read, as it was sent since, as it stands in the draft, and as it is stored now. */
 export interface ListVersions {

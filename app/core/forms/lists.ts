@@ -7,6 +7,9 @@ import { isPlain } from './draft'
  * have the same `by`: two people who change it are told. Whoever adds a list without ids that people edit adds a line.
  */
 
+/** What tells an entry apart: an id, a code or a text. */
+export type Key = string | number
+
 export interface ListKind {
   /** The field that tells the entries apart, instead of their id. To choose another one makes another entry. */
   by?: string
@@ -61,7 +64,7 @@ export const measuredIn = (entry: unknown) => (isPlain(entry) ? entry.value : en
 export function titleOf(entry: unknown): string {
   if (!isPlain(entry)) return ''
   const { name, description, versionName, address, number, point, code, firstName, surname } = entry
-  const isText = (value: unknown) => typeof value === 'number' || (typeof value === 'string' && value !== '')
+  const isText = (value: unknown): value is Key => typeof value === 'number' || (typeof value === 'string' && value !== '')
   const own = [name, description, versionName, address, number, point, code].find(isText) ?? [firstName, surname].filter(isText).join(' ')
-  return String(own || Object.values(entry).map(titleOf).find(Boolean) || '')
+  return own ? String(own) : (Object.values(entry).map(titleOf).find(Boolean) ?? '')
 }

@@ -1,8 +1,8 @@
 import { toRaw } from 'vue'
 import { isFrom, isSame, isStill, isStoredAs, partOf } from './compare'
 import { idOf, isPlain, snapshotOf, writable } from './draft'
-import { contentOf, type Key, keysFor, weave } from './entries'
-import { listKinds, position, titleOf } from './lists'
+import { contentOf, keysFor, weave } from './entries'
+import { type Key, listKinds, position, titleOf } from './lists'
 
 export { holds, isSame } from './compare'
 
@@ -64,31 +64,27 @@ function isReplaced({ read, sent }: Versions, own: unknown, now: unknown, at: Pl
   return at.givesWay
 }
 
-/** Makes a value what another one is. */
-const replaced = (own: unknown, now: unknown, at: Place) => mergeValue({ read: snapshotOf(own), sent: [] }, own, now, at)
-
 function mergeValue(known: Versions, own: unknown, now: unknown, at: Place): unknown {
   if (!known.sent.length && isSame(known.read, now)) return own
   const isList = [own, now].some(Array.isArray) && [own, now].every(value => Array.isArray(value ?? []))
   const isRecord = isPlain(own) && isPlain(now) && idOf(own) === idOf(now)
   if (isList) return mergeList(known, listOf(own), listOf(now), at)
-  if (isRecord) return mergeRecord({ ...known, read: idOf(known.read) === idOf(now) ? known.read : undefined }, own, now, at)
+  if (isRecord) return mergeRecord({ ...known, read: idOf(known.read) === idOf(now) ? known.read : undefined }, writable(own), now, at)
   return isReplaced(known, own, now, at) ? snapshotOf(now) : own
 }
 
-/** Merges two versions of one record. What belongs to its list is taken from there. */
-function mergeRecord({ read, sent }: Versions, own: Fields, now: Fields, at: Place, isOfList = (_: string) => false) {
+/** Writes others' changes into a record. What belongs to its list is taken from there. */
+function mergeRecord({ read, sent }: Versions, own: Fields, now: Fields, at: Place, isOfList: (name: string) => boolean = () => false) {
   // One that was chosen or added since the last read is known as it was sent, if that is what is stored.
   const versions = { read: read ?? sent.find(({ record }) => isFrom(now, record))?.record, sent }
-  const target = writable(own)
   for (const name of Object.keys({ ...now, ...own })) {
     const place = { ...at, name, fields: at.entry === undefined ? [...at.fields, name] : at.fields }
     const parts = partsOf(versions, version => partOf(version, name))
-    const value = isOfList(name) ? now[name] : mergeValue(parts, target[name], now[name], place)
-    if (value === undefined) delete target[name]
-    else if (toRaw(target[name]) !== toRaw(value)) target[name] = value
+    const value = isOfList(name) ? now[name] : mergeValue(parts, own[name], now[name], place)
+    if (value === undefined) delete own[name]
+    else if (toRaw(own[name]) !== toRaw(value)) own[name] = value
   }
-  return target
+  return own
 }
 
 const listOf = (value: unknown) => (Array.isArray(value) ? (value as unknown[]) : [])
@@ -98,30 +94,24 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   const lists = partsOf(known, listOf)
   const placeOf = (entry: unknown): Place => ({ ...at, entry: at.entry ?? titleOf(entry) })
   const key = keysFor(kind, { ...lists, own, now }, entry => at.tell(placeOf(entry)))
-  if (!key)
-    return isReplaced(known, own, now, at)
-      ? write(
-          own,
-          now.map((entry, index) => replaced(own[index], entry, at)),
-        )
-      : own
+  if (!key) {
+    if (!isReplaced(known, own, now, at)) return own
+    const entries = now.map((entry, index) => mergeValue({ read: snapshotOf(own[index]), sent: [] }, own[index], entry, at))
+    return write(own, entries)
+  }
 
   const byKey = (list: unknown[]): Entries => new Map(list.map(entry => [key(entry), entry]))
   const versions = partsOf(lists, byKey)
   const [mine, theirs] = [own, now].map(byKey) as [Entries, Entries]
 
   const order = mergeOrder(versions, mine, theirs, kind.isChosen || at)
-  const flagged = (entries: Entries) => [...entries].find(([, entry]) => kind.flag && partOf(entry, kind.flag) === true)?.[0]
-  // In a list that was empty, the first entry gets the flag by itself.
-  const flagPlace = versions.read.size ? at : { ...at, tell: () => {}, givesWay: true }
-  const holders = [flagged(theirs), flagged(mine)]
-  if (!isReplaced(partsOf(versions, flagged), holders[1], holders[0], flagPlace)) holders.reverse()
+  const flagged = kind.flag ? mergeFlag(versions, mine, theirs, kind.flag, at) : []
 
   /** What becomes of an entry; undefined if it is gone. */
   function mergeEntry(id: Key): unknown {
     const [known, own, now] = [partsOf(versions, version => version.get(id)), mine.get(id), theirs.get(id)]
     const place = placeOf(known.read ?? own ?? now)
-    if (isPlain(own) && isPlain(now)) return mergeRecord(known, own, now, place, name => name === position || name === kind.flag)
+    if (isPlain(own) && isPlain(now)) return mergeRecord(known, writable(own), now, place, name => name === position || name === kind.flag)
     if (own !== undefined && now !== undefined) return own
     if (own === undefined && known.read !== undefined && kind.isChosen) return undefined
     // Whether an entry is there comes before what it holds.
@@ -133,8 +123,7 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   }
   const merged: Entries = new Map(order.map(id => [id, mergeEntry(id)] as const).filter(([, entry]) => entry !== undefined))
 
-  // If the entry that should have it is gone, the other side's gets it, or else the first.
-  const holder = holders.some(id => id !== undefined) ? [...holders, ...merged.keys()].find(id => merged.has(id!)) : undefined
+  const holder = flagged.length ? [...flagged, ...merged.keys()].find(id => merged.has(id)) : undefined
   const isNumbered = now.every((entry, index) => partOf(entry, position) === index + 1)
   for (const [index, [id, entry]] of [...merged].entries()) {
     if (!isPlain(entry)) continue
@@ -156,6 +145,17 @@ function mergeOrder(versions: Versions<Entries>, mine: Entries, theirs: Entries,
   return order
 }
 
+/** The flag that one entry has: if the first of these is gone, the next one gets it. */
+function mergeFlag(versions: Versions<Entries>, mine: Entries, theirs: Entries, flag: string, at: Place) {
+  const holderIn = (entries: Entries) => [...entries].find(([, entry]) => partOf(entry, flag) === true)?.[0]
+  const holders = [holderIn(theirs), holderIn(mine)]
+  // In a list that was empty, the first entry gets it by itself.
+  const place = versions.read.size ? at : { ...at, tell: () => {}, givesWay: true }
+  if (!isReplaced(partsOf(versions, holderIn), holders[1], holders[0], place)) holders.reverse()
+  return holders.filter(id => id !== undefined)
+}
+
+/** Makes a list what another one is, unless it is already: who shows it needn't look again. */
 function write(list: unknown[], entries: unknown[]) {
   if (entries.length !== list.length || entries.some((entry, index) => toRaw(entry) !== toRaw(list[index])))
     list.splice(0, Infinity, ...entries)

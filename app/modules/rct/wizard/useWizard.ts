@@ -5,7 +5,7 @@ import { shallowReactive } from 'vue'
 import { useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
 import { findNew } from '@/core/forms/findNew'
-import { isSame, merge } from '@/core/forms/merge'
+import { isSame, mergeInto } from '@/core/forms/merge'
 import { type Loaded, useLoad, useLaterLoads } from '@/core/server/useLoad'
 import { type AppletDraft, getAppletById, getApplets, saveApplet, watched } from '../AppletService'
 import { getTemplate } from '../RctActionTestService'
@@ -101,7 +101,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       if (!action.json) Object.assign(action, { json: await propose(conditions) })
       else if (!isSame(conditions, proposedFor)) {
         const [before, now] = await Promise.all([proposedFor, conditions].map(propose))
-        Object.assign(action.json, merge({ read: before! }, action.json, now!))
+        mergeInto(action.json, { read: before! }, now!)
       }
       proposedFor = conditions
       return action
