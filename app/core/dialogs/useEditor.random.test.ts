@@ -26,6 +26,8 @@ interface Stage {
 /** A record with a list of every kind. */
 interface Plan {
   title: string
+  /** Both write the same here. */
+  family: { id: number | null; description: string } | null
   fields: Record<Name, string>
   /** Depend on each other. */
   since: string
@@ -42,7 +44,7 @@ interface Plan {
   emails: { address: string; type: string; notes: string; preferred: boolean }[]
   images: string[]
   /** Nothing tells them apart. */
-  files: { name: string }[]
+  files: { name: string; notes?: string; url?: string }[]
 }
 
 /** Random numbers below a limit, the same for each seed. */
@@ -68,6 +70,7 @@ function planServer() {
   const server = {
     plan: {
       title: 'Plan',
+      family: null,
       fields: { ann: '', ben: '' },
       since: '',
       until: '',
@@ -93,13 +96,17 @@ function planServer() {
       expect(plan.stages.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(plan.stages.map((_, index) => index + 1))
       for (const list of [plan.versions.map(entry => entry.defaultVersion), plan.emails.map(entry => entry.preferred)])
         expect(list.filter(Boolean)).toHaveLength(list.length && 1)
+      const known = server.plan.stages.map(({ id }) => id)
+      expect(plan.stages.filter(({ id }) => id !== undefined && !known.includes(id))).toEqual([])
       for (const { item } of plan.sensors) delete item?.area
       for (const user of [...plan.users, ...plan.operators.map(({ user }) => user)]) delete user.email
       server.plan = {
         ...plan,
         stages: plan.stages.map(entry => ({ ...withId(entry), checks: entry.checks.map(withId) })),
         versions: plan.versions.map(withId),
-        tags: plan.tags.map(({ description }) => ({ id: wordId(description), description, used: true })),
+        tags: plan.tags.map(({ description }) => ({ id: wordId(description), description, used: true })).reverse(),
+        family: plan.family && { id: wordId(plan.family.description), description: plan.family.description },
+        files: plan.files.map(file => ({ ...file, url: `/files/${file.name}` })),
       }
     },
   }
@@ -107,12 +114,14 @@ function planServer() {
 }
 
 /** What both the form and the server show of a plan. */
-const shownOf = ({ stages, versions, tags, users, operators, sensors, ...plan }: Plan) => ({
+const shownOf = ({ stages, versions, tags, users, operators, sensors, files, family, ...plan }: Plan) => ({
   ...(JSON.parse(JSON.stringify(plan)) as typeof plan),
   sensors: sensors.map(({ name, item }) => [name, item && [item.id, item.speed]]),
   stages: stages.map(({ name, hints, checks }) => [name, hints, checks.map(({ entry }) => entry)]),
   versions: versions.map(({ name, defaultVersion }) => [name, defaultVersion]),
-  tags: tags.map(({ description }) => description),
+  tags: tags.map(({ description }) => description).sort(),
+  files: files.map(({ name, notes }) => [name, notes]),
+  family: family?.description,
   users: users.map(({ id }) => id),
   operators: operators.map(({ user, time }) => [user.id, time]),
 })
@@ -130,6 +139,8 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   const isApart = mode === 'two on different parts'
   const server = planServer()
   let latest = 100
+  /** What has gone wrong during a save: one lost response is made good at once. */
+  let faults = 0
   const editors: Partial<Record<Name, Editor<Plan>>> = {}
   /** Whether others have stored nothing since somebody has read the plan. */
   const isCurrent = { ann: true, ben: true }
@@ -150,7 +161,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       sensor: shown.sensors.find(([owner]) => owner === name),
       stages: shown.stages.filter(([stage]) => isOwn(stage as string)),
       versions: shown.versions.map(([version]) => version as string).filter(isOwn),
-      tags: shown.tags.filter(isOwn).sort(),
+      tags: shown.tags.filter(isOwn),
       images: shown.images.filter(isOwn),
       emails: shown.emails.filter(({ notes }) => isOwn(notes)).map(({ address, notes }) => [address, notes]),
       time: shown.operators.find(([id]) => id === number),
@@ -176,6 +187,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       field: () => (draft.fields[name] = text),
       half: () => (draft.fields[name] = `${text}@`),
       clear: () => (draft.fields[name] = ''),
+      agree: () => (draft.family = { id: null, description: 'Pumps' }),
       title: () => isApart || (draft.title = text),
       period: () => (isApart && name === 'ben') || Object.assign(draft, chance(50) ? { since: text } : { until: text }),
       choose: () => (sensor.item = { id: latest, name: 'Press', area: 'A', speed: latest }),
@@ -213,7 +225,8 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       },
       image: () => draft.images.push(text),
       unimage: () => isApart || draft.images.shift(),
-      file: () => (isApart && name === 'ben') || draft.files.push({ name: text }),
+      file: () => (isApart && name === 'ben') || draft.files.push({ name: text, notes: text }),
+      unnote: () => (isApart && name === 'ben') || delete pick(draft.files)?.notes,
       unfile: () => (isApart && name === 'ben') || draft.files.shift(),
     }
     const kind = pick(Object.keys(edits) as (keyof typeof edits)[])!
@@ -240,6 +253,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       }
       const fate = pick(['stored', 'stored', 'stored, answer lost', 'lost', 'stored late', 'refused'])
       log(`${name} sends: ${fate}`)
+      if (fate !== 'stored') faults += fate === 'stored, answer lost' ? 1 : 2
       if (fate?.startsWith('stored')) {
         if (fate === 'stored late' && mode === 'one alone') late = store
         else store()
@@ -248,7 +262,10 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       return fate === 'stored' ? Promise.resolve() : Promise.reject(fate === 'refused' ? new ServerError(400, {}) : new ServerError(-1))
     }
     function reread() {
-      if (chance(25)) return Promise.reject(new ServerError(-1))
+      if (chance(25)) {
+        faults += 2
+        return Promise.reject(new ServerError(-1))
+      }
       late?.()
       late = undefined
       // The work goes on.
@@ -275,6 +292,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     }
     const wasCurrent = isCurrent[name]
     let isOpen = true
+    faults = 0
     /** What a form that is closed half-typed may go back to. */
     const ready = [wanted[name]]
     const parts = editor.draft.stages.map(stage => ({ id: stage.id, part: toRaw(stage) }))
@@ -287,6 +305,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       else isOpen = false
       return isOpen && !isHalf(editor.draft) ? true : isOpen ? false : undefined
     })
+    if (faults < 2 && !editor.refusal?.swap) expect(editor.refusal).toBeUndefined()
     for (const { id, part } of isOpen ? parts : []) {
       const kept = editor.draft.stages.find(stage => id !== undefined && stage.id === id)
       if (kept) expect(toRaw(kept)).toBe(part)

@@ -110,7 +110,8 @@ export function useEditor<Draft extends object, Saved>(
     const conflicts: Conflict[] = []
     const tell = (conflict: Conflict) => conflicts.push(conflict)
     const known = { read, sent: [...lost, ...stored] }
-    const typed = { read: ready }
+    // What the server adds to that version is no change by others.
+    const typed = { read: ready, sent: [{ record: ready, from: {} as Draft }] }
     const draft = snapshotOf(editor.draft)
     const merged = merge(known, ready, now, { together, tell })
     mergeInto(editor.draft, typed, merged, { together, tell })

@@ -54,11 +54,3 @@ export function isFrom(stored: unknown, sent: unknown): boolean {
   const isShortened = (name: string) => idOf(sent) !== undefined && [stored[name], sent[name]].some(value => isSame(value, undefined))
   return Object.keys(sent).every(name => isShortened(name) || isFrom(stored[name], sent[name]))
 }
-
-/** Whether a stored value is what it was before, but for the ids that new records have got. */
-export function isStill(now: unknown, was: unknown): boolean {
-  if (isSame(now, was)) return true
-  if (Array.isArray(now) && Array.isArray(was)) return now.length === was.length && now.every((entry, index) => isStill(entry, was[index]))
-  const isNewId = (name: string) => name === 'id' && idOf(was) === undefined
-  return isPlain(now) && isPlain(was) && Object.keys({ ...now, ...was }).every(name => isNewId(name) || isStill(now[name], was[name]))
-}

@@ -14,8 +14,10 @@ export interface ListVersions {
 const isKey = (value: unknown): value is Key => typeof value === 'number' || (typeof value === 'string' && value !== '')
 
 /** What an entry holds itself, without what the list decides for all of them. */
-export const contentOf = (entry: unknown, { flag }: ListKind) =>
-  isPlain(entry) ? Object.fromEntries(Object.entries(entry).filter(([name]) => name !== position && name !== flag)) : entry
+export const contentOf = (entry: unknown, { flag, isChosen }: ListKind) =>
+  isPlain(entry)
+    ? Object.fromEntries(Object.entries(entry).filter(([name]) => name !== position && name !== flag && (isChosen || name !== 'id')))
+    : entry
 
 /**
  * Tells the entries of a list apart: gives a key that each one has in all versions, or undefined if the list is one value.

@@ -155,6 +155,12 @@ it.each<[string, Change, Change, Change, string[]?]>([
     { name: 'Theirs' },
     { name: 'Theirs', versions: versions(2) },
   ],
+  [
+    'a list without ids by taking out a part, while others do nothing',
+    { files: [{ name: 'a' }] },
+    { name: 'Theirs' },
+    { name: 'Theirs', files: [{ name: 'a' }] },
+  ],
   ['a map by placing the same marker', { markers: marker(1) }, { markers: marker(2) }, { markers: marker(1) }, ['markers: 7: lat']],
 ])('merges what both have changed: %s', (_, own, others, expected, clashes = []) => {
   const { merged, conflicts } = mergeChanges(own, others)

@@ -1,5 +1,5 @@
 import { toRaw } from 'vue'
-import { isFrom, isSame, isStill, isStoredAs, partOf } from './compare'
+import { isFrom, isSame, isStoredAs, partOf } from './compare'
 import { idOf, isPlain, snapshotOf, writable } from './draft'
 import { contentOf, keysFor, weave } from './entries'
 import { type Key, listKinds, position, titleOf } from './lists'
@@ -59,7 +59,7 @@ function isReplaced({ read, sent }: Versions, own: unknown, now: unknown, at: Pl
   if (stored) return isSame(stored.record, own)
   if (isSame(read, own)) return true
   // Who chooses another record doesn't undo what somebody has changed in the first one.
-  if (isStill(now, read) || (idOf(read) !== undefined && idOf(read) === idOf(now) && idOf(read) !== idOf(own))) return false
+  if (isSame(read, now) || (idOf(read) !== undefined && idOf(read) === idOf(now) && idOf(read) !== idOf(own))) return false
   at.tell(at)
   return at.givesWay
 }
