@@ -31,11 +31,13 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions, 
   }
   const here = [read, ...sent.flatMap(({ record, from }) => [from, record]), own]
   const objects = new Set(here.flat().filter(isPlain).map(keyOf))
+  const present = new Set([...read, ...now].map(codeOf))
   /** By the `keyOf` of entries that have a code in some version: new ones get their id when they are stored. */
   const codes = new Map<number, Key>()
   for (const entry of kind.isTyped ? [] : [...here.flat(), ...now].filter(isPlain)) {
     const code = codeOf(entry)
-    if (code !== undefined && objects.has(keyOf(entry))) codes.set(keyOf(entry), code)
+    // What others have deleted is a new entry here, and gets another id.
+    if (code !== undefined && present.has(code) && objects.has(keyOf(entry))) codes.set(keyOf(entry), code)
   }
 
   /** How much of an entry's data a stored one holds, from 0 to 1. */
@@ -65,12 +67,12 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions, 
 
   /** Finds new entries whose response was lost among those that nobody here has read. */
   function findNew() {
-    const known = new Set(codes.values())
-    const free = now.filter(entry => isPlain(entry) && codeOf(entry) !== undefined && !known.has(codeOf(entry)!))
+    const known = new Set(here.flat().map(codeOf))
+    const free = now.filter(entry => isPlain(entry) && codeOf(entry) !== undefined && !known.has(codeOf(entry)))
     for (const { record } of [...sent].reverse())
       for (const least of [1, 0.5])
         for (const entry of record) {
-          if (!isPlain(entry) || codes.has(keyOf(entry))) continue
+          if (!isPlain(entry) || (codeOf(entry) ?? codes.get(keyOf(entry))) !== undefined) continue
           const isKept = own.some(other => isPlain(other) && keyOf(other) === keyOf(entry))
           const stored = (least === 1 || isKept) && free.find(other => share(other, entry) >= least)
           if (!stored) continue
