@@ -40,6 +40,9 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions, 
     if (code !== undefined && present.has(code) && objects.has(keyOf(entry))) codes.set(keyOf(entry), code)
   }
 
+  /** Entries that are in the stored list, by their `keyOf`. */
+  const found = new Set(now.filter(isPlain).map(keyOf))
+
   /** How much of an entry's data a stored one holds, from 0 to 1. */
   function share(stored: unknown, entry: unknown) {
     const data = Object.entries(contentOf(entry, kind) as object).filter(([, value]) => !isSame(value, undefined))
@@ -50,7 +53,6 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions, 
   function findTyped() {
     const free = now.filter(entry => isPlain(entry) && !objects.has(keyOf(entry))) as object[]
     const texts = new Set(free.map(codeOf))
-    const found = new Set(now.filter(isPlain).map(keyOf))
     function find(entry: unknown, isIt: (stored: object) => boolean) {
       const stored = isPlain(entry) && !found.has(keyOf(entry)) && free.find(isIt)
       if (!stored) return
@@ -72,7 +74,7 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions, 
     for (const { record } of [...sent].reverse())
       for (const least of [1, 0.5])
         for (const entry of record) {
-          if (!isPlain(entry) || (codeOf(entry) ?? codes.get(keyOf(entry))) !== undefined) continue
+          if (!isPlain(entry) || found.has(keyOf(entry)) || (codeOf(entry) ?? codes.get(keyOf(entry))) !== undefined) continue
           const isKept = own.some(other => isPlain(other) && keyOf(other) === keyOf(entry))
           const stored = (least === 1 || isKept) && free.find(other => share(other, entry) >= least)
           if (!stored) continue
