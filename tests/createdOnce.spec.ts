@@ -1,6 +1,6 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator } from '@playwright/test'
 import type { Platform } from '../platform/server.ts'
-import { choose, expect, people, test } from './support.ts'
+import { choose, expect, loseAnswers, people, test } from './support.ts'
 
 type Records = Platform['records']
 
@@ -23,22 +23,6 @@ interface Creation {
   next?: string
   /** Its page is opened in the end. */
   opens?: boolean
-}
-
-/** Lets the server do what it is asked at the address, but keeps that answer and all later ones until the test calls back. */
-async function loseAnswers(page: Page, address: string) {
-  let isLost = false
-  const requests = /\/vorkanta-[a-z-]+\/v1\//
-  await page.route(requests, async route => {
-    const request = route.request()
-    if (!isLost && !(request.method() === 'POST' && new URL(request.url()).pathname.endsWith(`/${address}`))) return route.fallback()
-    if (!isLost) {
-      isLost = true
-      await route.fetch()
-    }
-    await route.abort()
-  })
-  return () => page.unroute(requests)
 }
 
 const chooseFrom = async (field: Locator, option: string) => {

@@ -52,6 +52,22 @@ export async function choose(field: Locator, text: string) {
   await field.page().getByRole('option', { name: text }).first().click()
 }
 
+/** Lets the server do what it is asked at the address, but keeps that answer and all later ones until the test calls back. */
+export async function loseAnswers(page: Page, address: string, method = 'POST') {
+  let isLost = false
+  const requests = /\/vorkanta-[a-z-]+\/v1\//
+  await page.route(requests, async route => {
+    const request = route.request()
+    if (!isLost && !(request.method() === method && new URL(request.url()).pathname.endsWith(`/${address}`))) return route.fallback()
+    if (!isLost) {
+      isLost = true
+      await route.fetch()
+    }
+    await route.abort()
+  })
+  return () => page.unroute(requests)
+}
+
 /** Of the session that a page has stored. */
 export const tokenOf = (page: Page) =>
   page.evaluate(() => (JSON.parse(localStorage.getItem('vorkanta-logged-user')!) as { accessToken: string }).accessToken)

@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { userTypes } from '../app/core/constants.ts'
 import type { Platform } from '../platform/server.ts'
-import { expect, people, test } from './support.ts'
+import { choose, expect, people, test } from './support.ts'
 
 type Records = Platform['records']
 
@@ -136,22 +136,91 @@ for (const [subject, encounters] of Object.entries(tables)) {
   })
 }
 
-test('a list whose entries nothing tells apart stays as one of both has written it', async ({ page, platform: { records }, signIn }) => {
+test('what two people add to one list, or write into different entries of it, is all kept', async ({
+  page,
+  platform: { records },
+  signIn,
+}) => {
+  const open = async (address: string, ...names: (string | RegExp)[]) => {
+    await page.goto(`${page.url().split('#')[0]}#${address}`)
+    for (const name of names)
+      await page
+        .getByRole(name === names[0] ? 'button' : 'menuitem', { name })
+        .first()
+        .click()
+    return page.getByRole('dialog')
+  }
+  const save = async (dialog: Locator) => {
+    await dialog.getByRole('button', { name: 'Save' }).click()
+    await expect(dialog).toBeHidden()
+  }
+  await signIn(people.admin)
+
   const item = compressor(records)
   const property = records.sensorProperties.first(({ name, itemId }) => name === 'Pressure' && itemId === item.id)!
-  await signIn(people.admin, `/tel/admin/items/${item.id}?pageType=GRAPHS`)
-  await page.getByRole('button', { name: 'Edit thresholds: Pressure' }).first().click()
+  const names = property.thresholds.map(({ description }) => description)
+  const thresholds = await open(`/tel/admin/items/${item.id}?pageType=GRAPHS`, 'Edit thresholds: Pressure')
+  await thresholds.getByLabel('Name *').first().fill('Calm')
+  property.thresholds.push({ description: 'Burst', min: 20, max: null, color: '#795548' })
+  await save(thresholds)
+  expect(property.thresholds.map(({ description }) => description)).toEqual(['Calm', ...names.slice(1), 'Burst'])
+
+  const contact = named(records.contacts, 'Adele')
+  const { length } = contact.emails
+  const email = await open('/contacts', 'Actions: Adele Formenti', 'Edit contact')
+  await email.getByRole('button', { name: 'Add: Email' }).click()
+  await email.getByLabel('Address *').last().fill('adele@formenti.example')
+  await email.getByLabel('Type *').nth(length).click()
+  await page.getByRole('option', { name: 'Work' }).click()
+  contact.emails.push({ ...contact.emails[0]!, address: 'office@formenti.example', preferred: false })
+  await save(email)
+  expect(contact.emails.slice(length).map(({ address }) => address)).toEqual(['office@formenti.example', 'adele@formenti.example'])
+
+  const request = spindle(records)
+  request.replacements = []
+  const parts = await open(`/mnt/admin/requests/${request.id}`, 'Manage replacements')
+  await parts.getByRole('button', { name: /^Add/ }).click()
+  await choose(parts.getByLabel('Component'), 'Flame sensor')
+  request.replacements = [filter]
+  await save(parts)
+  expect(request.replacements).toHaveLength(2)
+})
+
+test('two people write down what they have measured at different controls', async ({ page, platform: { records }, signIn }) => {
+  const run = records.productions.first(run => !run.endTime && records.items.get(run.lineId).name === 'Turning line 1')!
+  const controls = run.stages[1]!.ipcList
+  for (const { properties } of controls) for (const property of properties) property.values = property.values.map(() => ({ value: null }))
+  await signIn(people.operator, `/prd/operator/lines/${run.lineId}`)
+  await page.getByRole('button', { name: 'Edit properties: IPC' }).click()
   const dialog = page.getByRole('dialog')
-  await dialog.getByLabel('Name *').first().fill('Calm')
-  const count = property.thresholds.push({ description: 'Burst', min: 20, max: null, color: '#795548' })
-  await dialog.getByRole('button', { name: 'Save' }).click()
-  await dialog.getByRole('button', { name: 'Show their changes' }).click()
-  await expect(dialog.getByLabel('Name *')).toHaveCount(count)
-  await dialog.getByRole('button', { name: 'Show my changes' }).click()
+  await dialog.getByRole('group', { name: 'IPC 2' }).getByLabel(`${controls[1]!.properties[0]!.name} 1`).fill('40.1')
+  controls[0]!.properties[0]!.values[0] = { value: 39.9 }
+  // The pieces have come to the next control meanwhile.
+  controls.push({ ...structuredClone(controls[0]!), number: controls.length + 1 })
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toBeHidden()
-  expect(property.thresholds.map(({ description }) => description)).toContain('Calm')
-  expect(property.thresholds).toHaveLength(count - 1)
+  expect(run.stages[1]!.ipcList.slice(0, 2).map(({ properties }) => properties[0]!.values[0]!.value)).toEqual([39.9, 40.1])
+})
+
+test('who chooses another sales agent than somebody else is told', async ({ page, platform: { records }, signIn }) => {
+  await signIn(people.superAdmin, '/super/groups')
+  const group = ownGroup(records)
+  const agents = records.users.where(({ email }) => email.includes('vorkanta.example'))
+  await page.getByRole('article').filter({ hasText: group.name }).getByRole('button', { name: 'Actions' }).click()
+  await page.getByRole('menuitem', { name: 'Edit group' }).click()
+  const dialog = page.getByRole('dialog')
+  const agent = dialog.getByLabel('Sales agent')
+  await agent.click()
+  const other = page
+    .getByRole('option')
+    .filter({ hasNotText: group.salesAgentIds.length ? records.users.get(group.salesAgentIds[0]!).surname : 'nobody' })
+    .first()
+  const name = (await other.textContent())!.trim()
+  await other.click()
+  group.salesAgentIds = [agents.find(({ id }) => !group.salesAgentIds.includes(id))!.id]
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(saying(dialog, 'Somebody else has changed this').locator('b')).toHaveText(['Sales agent'])
+  await expect(dialog.getByText(name)).toBeVisible()
 })
 
 const saying = (dialog: Locator, text: string) => dialog.getByRole('alert').filter({ hasText: text })

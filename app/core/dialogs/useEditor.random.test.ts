@@ -1,11 +1,13 @@
 import { beforeAll, expect, it, vi } from 'vitest'
+import { toRaw } from 'vue'
 import { ServerError } from '../server/server'
 import { loadTexts, startTexts } from '../texts/translationsService'
 import { type Editor, useEditor } from './useEditor'
 
 /*
- * Two people edit one record at random, and any response may be lost. In the end the server has to hold what the form shows,
- * nobody's changes are undone, and nobody is told of a clash that isn't one. A failure names the seed that repeats it.
+ * Two people edit one record at random, while saves, responses and look-ups are lost, and forms are closed half-typed. In the end the
+ * server has to hold what the form shows, nobody wipes out what he has never seen, and nobody is told of a clash that isn't one. A
+ * failure names the seed that repeats it.
  */
 
 beforeAll(async () => {
@@ -13,6 +15,7 @@ beforeAll(async () => {
   await loadTexts()
 })
 
+type Name = 'ann' | 'ben'
 interface Stage {
   id?: number
   name: string
@@ -20,15 +23,29 @@ interface Stage {
   sequenceOrderNumber: number
   checks: { id?: number; entry: string }[]
 }
+/** A record with a list of every kind. */
 interface Plan {
   title: string
-  fields: Record<string, string>
+  /** Both write the same here. */
+  family: { id: number | null; description: string } | null
+  fields: Record<Name, string>
+  /** Depend on each other. */
+  since: string
+  until: string
+  /** With an item that is chosen, and a speed that belongs to the choice. */
+  sensors: { id: number; name: Name; item: { id: number; name: string; area?: string; speed: number } | null }[]
   stages: Stage[]
+  versions: { id?: number; name: string; defaultVersion: boolean }[]
   tags: { id: number | null; description: string }[]
-  people: { user: { id: number }; time: number }[]
+  users: { id: number; surname: string; email?: string }[]
+  operators: { user: { id: number; surname: string; email?: string }; time: number }[]
+  userAssociations: { user: { id: number }; roles: { role: { id: number }; editable: boolean }[] }[]
+  ipcList: { number: number; properties: { id: number; value: string }[] }[]
+  emails: { address: string; type: string; notes: string; preferred: boolean }[]
   images: string[]
+  /** Nothing tells them apart. */
+  files: { name: string; notes?: string; url?: string }[]
 }
-type Name = 'ann' | 'ben'
 
 /** Random numbers below a limit, the same for each seed. */
 function randomFrom(seed: number) {
@@ -40,7 +57,10 @@ function randomFrom(seed: number) {
   }
 }
 
-/** Gives ids to new entries and words, like the platform. */
+const control = (number: number) => ({ number, properties: [{ id: number * 10, value: '' }] })
+const isHalf = (plan: Plan) => Object.values(plan.fields).some(text => text.endsWith('@'))
+
+/** Gives ids to new entries and words, and shortens chosen records, like the platform. */
 function planServer() {
   let latest = 100
   const words: string[] = []
@@ -50,23 +70,43 @@ function planServer() {
   const server = {
     plan: {
       title: 'Plan',
+      family: null,
       fields: { ann: '', ben: '' },
-      stages: [stage(1, 'ann'), stage(2, 'ben'), stage(3, 'ann'), stage(4, 'ben')],
-      tags: [],
-      people: [
-        { user: { id: 1 }, time: 0 },
-        { user: { id: 2 }, time: 0 },
+      since: '',
+      until: '',
+      sensors: [
+        { id: 1, name: 'ann', item: null },
+        { id: 2, name: 'ben', item: null },
       ],
+      stages: [stage(1, 'ann'), stage(2, 'ben'), stage(3, 'ann'), stage(4, 'ben')],
+      versions: [{ id: 1, name: 'First', defaultVersion: true }],
+      tags: [],
+      users: [],
+      operators: [1, 2].map(id => ({ user: { id, surname: `${id}` }, time: 0 })),
+      userAssociations: [1, 2].map(id => ({ user: { id }, roles: [] })),
+      ipcList: [control(1), control(2)],
+      emails: [],
       images: [],
+      files: [],
     } as Plan,
     read: () => structuredClone(server.plan),
     store(sent: Plan) {
-      const { stages, tags, ...rest } = JSON.parse(JSON.stringify(sent)) as Plan
-      expect(stages.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(stages.map((_, index) => index + 1))
+      const plan = JSON.parse(JSON.stringify(sent)) as Plan
+      expect(isHalf(plan)).toBe(false)
+      expect(plan.stages.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(plan.stages.map((_, index) => index + 1))
+      for (const list of [plan.versions.map(entry => entry.defaultVersion), plan.emails.map(entry => entry.preferred)])
+        expect(list.filter(Boolean)).toHaveLength(list.length && 1)
+      const known = server.plan.stages.map(({ id }) => id)
+      expect(plan.stages.filter(({ id }) => id !== undefined && !known.includes(id))).toEqual([])
+      for (const { item } of plan.sensors) delete item?.area
+      for (const user of [...plan.users, ...plan.operators.map(({ user }) => user)]) delete user.email
       server.plan = {
-        ...rest,
-        stages: stages.map(entry => ({ ...withId(entry), checks: entry.checks.map(withId) })),
-        tags: tags.map(({ description }) => ({ id: wordId(description), description, used: true })),
+        ...plan,
+        stages: plan.stages.map(entry => ({ ...withId(entry), checks: entry.checks.map(withId) })),
+        versions: plan.versions.map(withId),
+        tags: plan.tags.map(({ description }) => ({ id: wordId(description), description, used: true })).reverse(),
+        family: plan.family && { id: wordId(plan.family.description), description: plan.family.description },
+        files: plan.files.map(file => ({ ...file, url: `/files/${file.name}` })),
       }
     },
   }
@@ -74,14 +114,20 @@ function planServer() {
 }
 
 /** What both the form and the server show of a plan. */
-const shownOf = ({ title, fields, stages, tags, people, images }: Plan) => ({
-  title,
-  fields: { ...fields },
+const shownOf = ({ stages, versions, tags, users, operators, sensors, files, family, ...plan }: Plan) => ({
+  ...(JSON.parse(JSON.stringify(plan)) as typeof plan),
+  sensors: sensors.map(({ name, item }) => [name, item && [item.id, item.speed]]),
   stages: stages.map(({ name, hints, checks }) => [name, hints, checks.map(({ entry }) => entry)]),
-  tags: tags.map(({ description }) => description),
-  people: people.map(({ user, time }) => [user.id, time]),
-  images: [...images],
+  versions: versions.map(({ name, defaultVersion }) => [name, defaultVersion]),
+  tags: tags.map(({ description }) => description).sort(),
+  files: files.map(({ name, notes }) => [name, notes]),
+  family: family?.description,
+  users: users.map(({ id }) => id),
+  operators: operators.map(({ user, time }) => [user.id, time]),
 })
+
+/** All that somebody has written in a plan. */
+const textsIn = (plan: Plan) => JSON.stringify(plan).match(/(?:ann|ben) \d+/g) ?? []
 
 type Mode = 'one alone' | 'two on different parts' | 'two on the same parts'
 
@@ -93,60 +139,121 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   const isApart = mode === 'two on different parts'
   const server = planServer()
   let latest = 100
+  /** What has gone wrong during a save: one lost response is made good at once. */
+  let faults = 0
   const editors: Partial<Record<Name, Editor<Plan>>> = {}
   /** Whether others have stored nothing since somebody has read the plan. */
   const isCurrent = { ann: true, ben: true }
+  /** What each of them has written, or had on the screen. */
+  const seen = { ann: new Set<string>(), ben: new Set<string>() }
+  const see = (name: Name, plan: Plan) => textsIn(toRaw(plan)).forEach(text => seen[name].add(text))
 
   /** The part of a plan that nobody else changes. */
   function ownPart(name: Name, plan: Plan) {
-    const shown = shownOf(plan)
-    if (mode === 'one alone') return shown
-    return isApart ? [shown.fields[name], shown.stages.filter(([stage]) => (stage as string).startsWith(name))] : []
+    const shown = shownOf(toRaw(plan))
+    if (mode === 'one alone') return { ...shown, ipcList: shown.ipcList.filter(entry => entry.properties[0]!.value) }
+    if (!isApart) return []
+    const number = names.indexOf(name) + 1
+    const isOwn = (text: string) => text.startsWith(name)
+    return {
+      field: shown.fields[name],
+      together: name === 'ann' && [shown.since, shown.until, shown.files],
+      sensor: shown.sensors.find(([owner]) => owner === name),
+      stages: shown.stages.filter(([stage]) => isOwn(stage as string)),
+      versions: shown.versions.map(([version]) => version as string).filter(isOwn),
+      tags: shown.tags.filter(isOwn),
+      images: shown.images.filter(isOwn),
+      emails: shown.emails.filter(({ notes }) => isOwn(notes)).map(({ address, notes }) => [address, notes]),
+      time: shown.operators.find(([id]) => id === number),
+      roles: shown.userAssociations.find(({ user }) => user.id === number),
+      controls: shown.ipcList.filter(entry => entry.properties[0]!.value && entry.number % 2 === number % 2),
+    }
   }
   /** Their own parts as they have to stand, in the form until it is saved, and on the server then. */
   const wanted = { ann: ownPart('ann', server.plan), ben: ownPart('ben', server.plan) }
 
   function edit(name: Name, { draft }: Editor<Plan>) {
     const text = `${name} ${++latest}`
-    const own = draft.stages.filter(stage => !isApart || stage.name.startsWith(name))
-    const number = () => draft.stages.forEach((stage, index) => (stage.sequenceOrderNumber = index + 1))
+    const number = names.indexOf(name) + 1
+    const isOwn = (owner: string) => !isApart || owner.startsWith(name)
+    const stages = draft.stages.filter(stage => isOwn(stage.name))
+    const emails = draft.emails.filter(({ notes }) => isOwn(notes))
+    const order = () => draft.stages.forEach((stage, index) => (stage.sequenceOrderNumber = index + 1))
+    const flag = <Entry extends object>(list: Entry[], field: keyof Entry, chosen = list[0]) =>
+      list.forEach(entry => Object.assign(entry, { [field]: entry === chosen }))
+    const sensor = draft.sensors[number - 1]!
+    const user = (id = latest) => ({ id, surname: `${id}`, email: 'x' })
     const edits = {
       field: () => (draft.fields[name] = text),
+      half: () => (draft.fields[name] = `${text}@`),
       clear: () => (draft.fields[name] = ''),
+      agree: () => (draft.family = { id: null, description: 'Pumps' }),
       title: () => isApart || (draft.title = text),
+      period: () => (isApart && name === 'ben') || Object.assign(draft, chance(50) ? { since: text } : { until: text }),
+      choose: () => (sensor.item = { id: latest, name: 'Press', area: 'A', speed: latest }),
+      speed: () => sensor.item && (sensor.item.speed = latest),
+      unchoose: () => (sensor.item = null),
       add: () => draft.stages.push({ name: text, hints: text, sequenceOrderNumber: draft.stages.length + 1, checks: [] }),
-      rename: () => Object.assign(pick(own) ?? {}, { name: text }),
-      hint: () => Object.assign(pick(own) ?? {}, { hints: chance(20) ? '' : text }),
-      check: () => pick(own)?.checks.push({ entry: text }),
-      recheck: () => Object.assign(pick(pick(own)?.checks ?? []) ?? {}, { entry: text }),
-      uncheck: () => pick(own)?.checks.shift(),
-      remove: () => own.length && (draft.stages.splice(draft.stages.indexOf(pick(own)!), 1), number()),
-      move: () => isApart || (draft.stages.push(...draft.stages.splice(random(draft.stages.length || 1), 1)), number()),
+      rename: () => Object.assign(pick(stages) ?? {}, { name: text }),
+      hint: () => Object.assign(pick(stages) ?? {}, { hints: chance(20) ? '' : text }),
+      check: () => pick(stages)?.checks.push({ entry: text }),
+      recheck: () => Object.assign(pick(pick(stages)?.checks ?? []) ?? {}, { entry: text }),
+      uncheck: () => pick(stages)?.checks.shift(),
+      remove: () => stages.length && (draft.stages.splice(draft.stages.indexOf(pick(stages)!), 1), order()),
+      move: () => isApart || (draft.stages.push(...draft.stages.splice(random(draft.stages.length || 1), 1)), order()),
+      version: () => draft.versions.push({ name: text, defaultVersion: false }),
+      preset: () => (isApart && name === 'ben') || flag(draft.versions, 'defaultVersion', pick(draft.versions)),
       word: () => draft.tags.push({ id: null, description: text }),
       unword: () => isApart || draft.tags.shift(),
-      time: () => Object.assign(draft.people.find(({ user }) => user.id === names.indexOf(name) + 1) ?? {}, { time: latest }),
-      person: () => draft.people.push({ user: { id: latest }, time: 0 }),
+      user: () => draft.users.push(user()),
+      unuser: () => draft.users.shift(),
+      person: () => draft.operators.push({ user: user(), time: 0 }),
+      time: () => Object.assign(draft.operators.find(({ user }) => user.id === number) ?? {}, { time: latest }),
+      role: () => draft.userAssociations[number - 1]!.roles.push({ role: { id: latest }, editable: true }),
+      unrole: () => draft.userAssociations[number - 1]!.roles.shift(),
+      measure: () =>
+        Object.assign(pick(draft.ipcList.filter(entry => !isApart || entry.number % 2 === number % 2))!.properties[0]!, { value: text }),
+      email: () => draft.emails.push({ address: text, type: 'WORK', notes: text, preferred: !draft.emails.length }),
+      readdress: () => Object.assign(pick(emails) ?? {}, { address: text }),
+      note: () => Object.assign(pick(emails) ?? {}, { notes: text }),
+      prefer: () => (isApart && name === 'ben') || flag(draft.emails, 'preferred', pick(draft.emails)),
+      unemail: () => {
+        const gone = pick(emails)
+        if (!gone || (isApart && gone.preferred)) return
+        draft.emails.splice(draft.emails.indexOf(gone), 1)
+        if (gone.preferred) flag(draft.emails, 'preferred')
+      },
       image: () => draft.images.push(text),
       unimage: () => isApart || draft.images.shift(),
+      file: () => (isApart && name === 'ben') || draft.files.push({ name: text, notes: text }),
+      unnote: () => (isApart && name === 'ben') || delete pick(draft.files)?.notes,
+      unfile: () => (isApart && name === 'ben') || draft.files.shift(),
     }
     const kind = pick(Object.keys(edits) as (keyof typeof edits)[])!
     edits[kind]()
+    see(name, draft)
     wanted[name] = ownPart(name, draft)
     log(`${name}: ${kind} ${latest}`)
   }
 
   function open(name: Name) {
     isCurrent[name] = true
+    see(name, server.plan)
     /** A save that the server finishes after the connection was lost. */
     let late: (() => void) | undefined
 
     function send(draft: Plan) {
+      see(name, editor.draft)
       const store = () => {
+        const before = textsIn(server.plan)
         server.store(draft)
+        const after = new Set(textsIn(server.plan))
+        expect(before.filter(text => !after.has(text) && !seen[name].has(text))).toEqual([])
         for (const other of names) if (other !== name) isCurrent[other] = false
       }
       const fate = pick(['stored', 'stored', 'stored, answer lost', 'lost', 'stored late', 'refused'])
       log(`${name} sends: ${fate}`)
+      if (fate !== 'stored') faults += fate === 'stored, answer lost' ? 1 : 2
       if (fate?.startsWith('stored')) {
         if (fate === 'stored late' && mode === 'one alone') late = store
         else store()
@@ -155,51 +262,93 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       return fate === 'stored' ? Promise.resolve() : Promise.reject(fate === 'refused' ? new ServerError(400, {}) : new ServerError(-1))
     }
     function reread() {
-      if (chance(25)) return Promise.reject(new ServerError(-1))
+      if (chance(25)) {
+        faults += 2
+        return Promise.reject(new ServerError(-1))
+      }
       late?.()
       late = undefined
-      return Promise.resolve(server.read())
+      // The work goes on.
+      if (chance(5)) server.plan.ipcList.push(control(server.plan.ipcList.length + 1))
+      const answer = Promise.resolve(server.read())
+      if (chance(10)) edit(name, editor)
+      return answer
     }
     function done() {
       log(`${name} is done`)
       expect(shownOf(server.plan)).toEqual(shownOf(editor.draft))
       delete editors[name]
     }
-    const editor: Editor<Plan> = useEditor(server.read(), send, done, { reread })
+    const editor: Editor<Plan> = useEditor(server.read(), send, done, { reread, together: ['since', 'until'] })
     return (editors[name] = editor)
   }
 
   for (let step = 0; step < 60; step++) {
     const name = pick(names)!
     const editor = editors[name] ?? open(name)
-    if (chance(60)) {
+    if (chance(60) || isHalf(editor.draft)) {
       edit(name, editor)
       continue
     }
     const wasCurrent = isCurrent[name]
-    await editor.save()
-    if (editor.refusal?.swap) {
+    let isOpen = true
+    faults = 0
+    /** What a form that is closed half-typed may go back to. */
+    const ready = [wanted[name]]
+    const parts = editor.draft.stages.map(stage => ({ id: stage.id, part: toRaw(stage) }))
+    await editor.save(() => {
+      if (!isHalf(editor.draft)) {
+        ready.push(wanted[name])
+        return true
+      }
+      if (isOpen && chance(50)) edit(name, editor)
+      else isOpen = false
+      return isOpen && !isHalf(editor.draft) ? true : isOpen ? false : undefined
+    })
+    if (faults < 2 && !editor.refusal?.swap) expect(editor.refusal).toBeUndefined()
+    for (const { id, part } of isOpen ? parts : []) {
+      const kept = editor.draft.stages.find(stage => id !== undefined && stage.id === id)
+      if (kept) expect(toRaw(kept)).toBe(part)
+    }
+    if (!isOpen) {
+      log(`${name} has closed it half-typed`)
+      if (editors[name]) wanted[name] = ownPart(name, server.plan)
+      else {
+        wanted[name] = ownPart(name, server.plan)
+        expect(ready).toContainEqual(wanted[name])
+      }
+      delete editors[name]
+    } else if (editor.refusal?.swap) {
       log(`${name} is told: ${Object.keys(editor.refusal.violationReport!).join()}`)
       expect([mode, wasCurrent]).toEqual(['two on the same parts', false])
       isCurrent[name] = true
-      if (chance(30)) editor.refusal.swap()
+      see(name, server.plan)
+      const own = shownOf(editor.draft)
+      editor.refusal.swap()
+      if (chance(70)) {
+        editor.refusal.swap()
+        expect(shownOf(editor.draft)).toEqual(own)
+      }
     }
     for (const each of names) expect(ownPart(each, editors[each]?.draft ?? server.plan)).toEqual(wanted[each])
   }
 }
 
-// Nobody waits for the pause after a correction.
-vi.stubGlobal('setTimeout', (run: () => void) => queueMicrotask(run))
+// Nobody waits for the pause after a correction; the server answers sooner.
+vi.stubGlobal('setTimeout', async (run: () => void) => {
+  for (let turn = 0; turn < 200; turn++) await Promise.resolve()
+  run()
+})
 
 it.each<Mode>(['one alone', 'two on different parts', 'two on the same parts'])(
   'the server ends up with what the form shows: %s',
   async mode => {
-    for (let seed = 1; seed <= Number(process.env.SEEDS ?? 40); seed++) {
+    for (let seed = Number(process.env.SEED ?? 1); seed <= Number(process.env.SEEDS ?? 40); seed++) {
       const steps: string[] = []
       await run(seed, mode, line => steps.push(line)).catch((error: unknown) => {
         throw new Error(`With seed ${seed}, after\n${steps.slice(-20).join('\n')}`, { cause: error })
       })
     }
   },
-  30_000,
+  Infinity,
 )

@@ -1,6 +1,6 @@
-import { shallowReactive, toRaw } from 'vue'
+import { shallowReactive } from 'vue'
 import { draftOf, snapshotOf } from '../forms/draft'
-import { type Conflict, isSame, merge, type Sent } from '../forms/merge'
+import { type Conflict, isSame, merge, mergeInto, reset, type Sent } from '../forms/merge'
 import { clashRefusal, type Refusal } from '../forms/refusal'
 import { isGoneFor, isInDoubt, ServerError } from '../server/server'
 import { refreshAll } from '../server/upToDate'
@@ -11,7 +11,10 @@ import { t, type TextKey } from '../texts/translationsService'
  *
  * - A dialog that edits a stored record states `reread`. Each save then sends the user's changes on top of the record as it is
  *   stored at that moment, and the form shows what is sent. Where others have changed the same, the user is told, and the next
- *   save keeps his own. What he corrects while a save is running is saved in a further round.
+ *   save keeps his own.
+ * - Only what was valid and at rest is sent. What the user corrects while a save is running goes out in a further round, once it
+ *   is so too. A form that is closed half-typed goes back to the version that was so last.
+ * - The draft keeps its objects: parts of the form may hold them.
  * - Whatever must not be sent twice states `find` (for new records: `findNew`), and can't be changed from sending on until its
  *   result is known. So can't anything without `reread`.
  * - When a response is lost, the program looks at once what the server holds. What was saved is done; the rest is saved by the
@@ -25,10 +28,7 @@ export interface Editor<Draft> {
   isInDoubt: boolean
   /** Error of the last save. */
   refusal?: Refusal
-  /**
-   * `isValid` tells whether the form can be sent as it stands, or undefined once it was closed: what is corrected while a save is
-   * running waits until it can.
-   */
+  /** `isValid` tells whether the form can be sent as it stands, or undefined if it can't and was closed. */
   save: (isValid?: () => boolean | undefined) => Promise<void>
 }
 
@@ -49,7 +49,8 @@ interface EditorOptions<Draft, Saved> {
   isRepeatable?: boolean
 }
 
-const pause = 1000
+/** After this time without a change, the user has paused. */
+const paused = () => new Promise(resolve => setTimeout(resolve, 1000))
 
 const refused = (status: number, text: TextKey) => new ServerError(status, { message: t(text) })
 
@@ -70,7 +71,9 @@ export function useEditor<Draft extends object, Saved>(
   let canFind = Boolean(find)
   /** The stored record as it was read last. */
   let read = snapshotOf(record)
-  /** Drafts that were saved since then. */
+  /** The draft as it was valid and at rest last: at the press of the button, after a pause, or with what others have changed. */
+  let ready = read
+  /** Drafts that were saved since the last read. */
   let stored: Sent<Draft>[] = []
   /** Drafts that the server may hold, or parts of them: the response was lost, or one of several requests was refused. */
   let lost: Sent<Draft>[] = []
@@ -80,37 +83,55 @@ export function useEditor<Draft extends object, Saved>(
   let isUnknown = false
   /** Whether something may have been saved that the page doesn't show yet. */
   let isPageLate = false
+  let saves = 0
 
-  /** Shows the merged record in the form. */
-  function show(merged: Draft) {
-    const { draft } = editor
-    for (const name of Object.keys({ ...draft, ...merged }) as (keyof Draft)[]) {
-      if (!(name in merged)) delete draft[name]
-      else if (toRaw(draft[name]) !== toRaw(merged[name])) draft[name] = merged[name]
+  /** Follows the form while a save is running, so that no half of a word is sent. */
+  async function follow(isValid: () => boolean | undefined) {
+    for (const save = ++saves; ;) {
+      const seen = snapshotOf(editor.draft)
+      await paused()
+      if (!editor.saving || save !== saves) return
+      const canBeSent = isValid()
+      if (canBeSent === undefined) reset(editor.draft, ready)
+      else if (canBeSent && isSame(seen, editor.draft)) ready = seen
     }
+  }
+  async function untilReady() {
+    while (!isSame(ready, editor.draft)) await paused()
   }
 
   /** Puts the user's changes on the record as it is stored now. */
   async function update() {
     if (!reread) return
-    const current = await reread().catch((error: unknown) => {
+    const now = await reread().catch((error: unknown) => {
       if (!isGoneFor(error)) throw error
       return undefined
     })
-    if (!current) throw refused(404, 'deleted_meanwhile')
+    if (!now) throw refused(404, 'deleted_meanwhile')
 
-    const [known, own, now] = [{ read, sent: [...lost, ...stored] }, toRaw(editor.draft), snapshotOf(current)]
     const conflicts: Conflict[] = []
-    const merged = merge(known, own, now, { together, tell: conflict => conflicts.push(conflict) })
-    const theirs = conflicts.length ? merge(known, own, now, { together, givesWay: true }) : now
-    ;[read, stored] = [snapshotOf(current), []]
-    show(merged)
-    if (!conflicts.length) return
+    const tell = (conflict: Conflict) => conflicts.push(conflict)
+    const known = { read, sent: [...lost, ...stored] }
+    // What the server adds to that version is no change by others.
+    const typed = { read: ready, sent: [{ record: ready, from: {} as Draft }] }
+    const draft = snapshotOf(editor.draft)
+    const merged = merge(known, ready, now, { together, tell })
+    mergeInto(editor.draft, typed, merged, { together, tell })
+    const theirs = conflicts.length ? merge(known, ready, now, { together, givesWay: true }) : merged
+    // The objects of the last version stay, since entries without an id are recognised by them.
+    ;[read, ready, stored] = [merge({ read }, read, now), merged, []]
+    if (conflicts.length)
+      throw new ServerError(409, clashRefusal(conflicts, swapFor(merge(typed, draft, theirs, { together, givesWay: true }))))
+  }
 
-    const fields = new Set(conflicts.map(({ fields }) => fields[0] as keyof Draft & string))
-    if (together?.some(name => fields.has(name))) together.forEach(name => fields.add(name))
-    const swap = () => fields.forEach(name => ([editor.draft[name], theirs[name]] = [theirs[name], editor.draft[name]]))
-    throw new ServerError(409, clashRefusal(conflicts, swap))
+  /** Toggles between the user's version and that of others. What he changes elsewhere meanwhile stays. */
+  function swapFor(other: Draft) {
+    let shown = snapshotOf(editor.draft)
+    return () => {
+      const left = snapshotOf(editor.draft)
+      mergeInto(editor.draft, { read: shown }, other, { givesWay: true })
+      ;[shown, other] = [snapshotOf(editor.draft), left]
+    }
   }
 
   async function ask(sent: Draft) {
@@ -129,7 +150,7 @@ export function useEditor<Draft extends object, Saved>(
       if (saved === undefined) continue
       isUnknown = false
       // To send the latest changes too would save it twice.
-      if (!isSame(sent, editor.draft)) throw refused(409, 'saved_before_change')
+      if (!isSame(sent, ready)) throw refused(409, 'saved_before_change')
       return { saved }
     }
     isUnknown = false
@@ -138,25 +159,15 @@ export function useEditor<Draft extends object, Saved>(
 
   /** The draft to be sent; `find` has been asked for it before. */
   async function nextDraft() {
-    const earlier = lost.find(({ record: sent }) => isSame(sent, editor.draft))
+    const earlier = lost.find(({ record: sent }) => isSame(sent, ready))
     if (earlier) return earlier.record
-    const next = snapshotOf(editor.draft)
+    const next = ready
     await ask(next).catch(notSent)
     return next
   }
 
-  /** Waits until the user has paused, so that no half of a word is saved. False if he has closed a form that can't be sent. */
-  async function untilPaused(isValid: () => boolean | undefined) {
-    for (let seen: Draft | undefined; !seen || !isSame(seen, editor.draft) || !isValid();) {
-      if (isValid() === undefined) return false
-      seen = snapshotOf(editor.draft)
-      await new Promise(resolve => setTimeout(resolve, pause))
-    }
-    return true
-  }
-
   /** Sends the draft until the server holds what the form shows. */
-  async function saveAll(isValid: () => boolean | undefined): Promise<{ saved: Saved }> {
+  async function saveAll(): Promise<{ saved: Saved }> {
     const found = await findLost()
     if (found) return found
     await update().catch(notSent)
@@ -167,9 +178,10 @@ export function useEditor<Draft extends object, Saved>(
       try {
         const saved = await send(snapshotOf(sent))
         ;[stored, lost] = [[version], []]
-        if (isSentOnce || isSame(sent, editor.draft)) return { saved }
+        if (isSentOnce) return { saved }
+        await untilReady()
+        if (isSame(sent, ready)) return { saved }
         isPageLate = true
-        if (!(await untilPaused(isValid)) || isSame(sent, editor.draft)) return { saved }
       } catch (error) {
         if (isInDoubt(error) && wasOffline) notSent(error)
         const isLost = isInDoubt(error)
@@ -177,7 +189,7 @@ export function useEditor<Draft extends object, Saved>(
         if (!isLost) throw error
         isPageLate = true
         isUnknown = canFind
-        const isUntouched = isSame(sent, editor.draft)
+        const isUntouched = isSame(sent, ready)
         // What matters is the lost response, not that looking for it has failed too.
         const orLost = (failure: unknown) => {
           throw isInDoubt(failure) ? error : failure
@@ -186,7 +198,7 @@ export function useEditor<Draft extends object, Saved>(
         if (found) return found
         if (isSentOnce || isRepeated) throw error
         await update().catch(orLost)
-        if (!isSame(read, editor.draft)) throw error
+        if (!isSame(read, ready)) throw error
         // It was saved: send it again for the response.
         if (isUntouched) lost = []
         isRepeated = true
@@ -204,8 +216,10 @@ export function useEditor<Draft extends object, Saved>(
     async save(isValid = () => true) {
       if (editor.saving) return
       Object.assign(editor, { saving: true, isInDoubt: isSentOnce, refusal: undefined })
+      ready = snapshotOf(editor.draft)
+      void follow(isValid)
       try {
-        const { saved } = (answer ??= await saveAll(isValid))
+        const { saved } = (answer ??= await saveAll())
         if (!isSentOnce) answer = undefined
         await done(saved)
         answer = undefined

@@ -13,7 +13,7 @@ const stored = {
     { id: 1, name: 'Milling', hints: '', sequenceOrderNumber: 1 },
     { id: 2, name: 'Packing', hints: '', sequenceOrderNumber: 2 },
   ] as object[],
-  people: [{ user: { id: 7, surname: 'Sow' }, time: 0 }] as object[],
+  operators: [{ user: { id: 7, surname: 'Sow' }, time: 0 }] as object[],
   tags: [{ id: 6, description: 'Steel' }] as object[],
   images: ['a', 'b'],
   emails: [
@@ -25,6 +25,7 @@ const stored = {
     { id: 2, defaultVersion: false },
     { id: 3, defaultVersion: false },
   ],
+  files: [{ name: 'a' }, { name: 'b' }] as object[],
   markers: {} as Record<string, object>,
 }
 type Change = Partial<typeof stored>
@@ -44,12 +45,11 @@ function mergeChanges(
 ) {
   const conflicts: string[] = []
   const tell = ({ fields, entry }: Conflict) => conflicts.push([...fields, entry].filter(Boolean).join(': '))
-  const [draft, now] = [
-    { ...snapshotOf(stored), ...own },
-    { ...snapshotOf(stored), ...others },
-  ]
+  const draft = { ...snapshotOf(stored), ...own }
+  // What the server answers are always other objects.
+  const now = structuredClone({ ...stored, ...others })
   const merged = merge({ read: stored, sent }, draft, now, { tell, ...options })
-  return { merged, conflicts }
+  return { merged, conflicts: [...new Set(conflicts)] }
 }
 
 it.each<[string, Change, Change, Change, string[]?]>([
@@ -118,13 +118,13 @@ it.each<[string, Change, Change, Change, string[]?]>([
     { stages: [milling] },
     ['stages: Packing'],
   ],
-  ['a person who is taken out here', { people: [] }, { people: [{ user: { id: 7 }, time: 5 }] }, { people: [] }],
+  ['a person who is taken out here', { operators: [] }, { operators: [{ user: { id: 7 }, time: 5 }] }, { operators: [] }],
   [
     'people',
-    { people: [{ user: { id: 7, surname: 'Sow' }, time: 9 }] },
-    { people: [...stored.people, { user: { id: 8 }, time: 3 }] },
+    { operators: [{ user: { id: 7, surname: 'Sow' }, time: 9 }] },
+    { operators: [...stored.operators, { user: { id: 8 }, time: 3 }] },
     {
-      people: [
+      operators: [
         { user: { id: 7, surname: 'Sow' }, time: 9 },
         { user: { id: 8 }, time: 3 },
       ],
@@ -147,7 +147,7 @@ it.each<[string, Change, Change, Change, string[]?]>([
     },
   ],
   ['codes', { images: ['b', 'c'] }, { images: ['a', 'b', 'd'] }, { images: ['b', 'd', 'c'] }],
-  ['a list without ids', { emails: [] }, { emails: stored.emails.slice(1) }, { emails: [] }, ['emails']],
+  ['a list without ids', { files: [] }, { files: stored.files.slice(1) }, { files: [] }, ['files']],
   ['the one of which there is one', { versions: versions(2) }, { versions: versions(3) }, { versions: versions(2) }, ['versions']],
   [
     'the one of which there is one, and something else',
@@ -155,7 +155,13 @@ it.each<[string, Change, Change, Change, string[]?]>([
     { name: 'Theirs' },
     { name: 'Theirs', versions: versions(2) },
   ],
-  ['a map by placing the same marker', { markers: marker(1) }, { markers: marker(2) }, { markers: marker(1) }, ['markers: 7']],
+  [
+    'a list without ids by taking out a part, while others do nothing',
+    { files: [{ name: 'a' }] },
+    { name: 'Theirs' },
+    { name: 'Theirs', files: [{ name: 'a' }] },
+  ],
+  ['a map by placing the same marker', { markers: marker(1) }, { markers: marker(2) }, { markers: marker(1) }, ['markers: 7: lat']],
 ])('merges what both have changed: %s', (_, own, others, expected, clashes = []) => {
   const { merged, conflicts } = mergeChanges(own, others)
   expect([merged, conflicts]).toEqual([{ ...stored, ...expected }, clashes])
@@ -197,11 +203,11 @@ it.each<[string, Change, Change, Change, Change, string[]?]>([
   ['an entry, taken back', { stages: [milling, packing, own] }, {}, { stages: [milling, packing, ownStored] }, {}],
   ['a deletion, taken back', { stages: [milling] }, {}, { stages: [milling] }, { stages: [milling, { ...packing, id: undefined }] }],
   [
-    'an entry that others seem to have changed: it is asked before there are two',
+    'an entry that others seem to have changed: it is replaced, after asking',
     { stages: [milling, packing, own] },
     { stages: [milling, packing, own] },
     { stages: [milling, packing, { ...ownStored, name: 'Drying' }] },
-    { stages: [milling, packing, { ...ownStored, name: 'Drying' }, { ...own, sequenceOrderNumber: 4 }] },
+    { stages: [milling, packing, ownStored] },
     ['stages: Washing'],
   ],
 ])('knows what it has sent without a response: %s', (_, before, now, current, expected, clashes = []) => {

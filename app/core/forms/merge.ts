@@ -1,16 +1,19 @@
-import { isPlain } from './draft'
-import { isEquivalent } from './isEquivalent'
-import { withKeyOf } from './keyOf'
-import { mergeLists } from './mergeLists'
+import { toRaw } from 'vue'
+import { isFrom, isSame, isStoredAs, partOf } from './compare'
+import { idOf, isPlain, snapshotOf, writable } from './draft'
+import { contentOf, keysFor, weave } from './entries'
+import { type Key, listKinds, position, titleOf } from './lists'
+
+export { holds, isSame } from './compare'
 
 /*
  * Puts a user's changes on the record as it is stored by now, which others may have changed too.
  *
- * - What can be changed separately is a field, a field of a list entry that can be recognised (`mergeLists.ts`), and whether a
- *   chosen record or code is in a list. Everything else in a list is one value, and so are the fields named by `together`.
- * - What only one side has changed is taken from there. Where both have changed the same to different values, that is a
- *   conflict: it is reported, and the user's own value stays.
- * - What the server holds because of a save without a response is no change by others.
+ * - What can be changed separately is a field, a field of a list entry that can be recognised (`lists.ts`), and whether an entry
+ *   is in a list. Everything else in a list is one value, and so are the fields named by `together`.
+ * - Whoever is the same record on both sides is merged field by field: nothing is compared by its id alone. `isReplaced` decides
+ *   whatever isn't merged in parts.
+ * - The draft keeps its objects and lists, since parts of the form hold them: the changes of others are written into them.
  */
 
 /** A version that was sent, and the one that it was made from: only the difference is the user's change. */
@@ -22,132 +25,141 @@ export interface Sent<Value> {
 export interface Known<Value> {
   /** The stored record as it was read last. */
   read: Value
-  /** Those whose response was lost, so that they may or may not be stored. */
+  /** Those that were sent since. Each may be stored or not, if its response was lost. */
   sent?: readonly Sent<Value>[]
 }
+type Versions<Value = unknown> = Required<Known<Value>>
 
 /** Something that both sides have changed: the path of the field, and in a list the title of the entry. */
 export interface Conflict {
   fields: string[]
   entry?: string
 }
-
 /** Where a value belongs in the record, and what becomes of conflicts. */
-export interface Place extends Conflict {
+interface Place extends Conflict {
   /** Name of the innermost field. */
-  name?: string
+  name: string
   tell: (conflict: Conflict) => void
   /** Conflicts end with the value of the others. */
   givesWay: boolean
 }
-export type Versions = Required<Known<unknown>>
 
-export const idOf = (value: unknown) =>
-  isPlain(value) ? [value.id, value.vrkId].find(id => id !== undefined && id !== null && id !== '') : undefined
+type Fields = Record<string, unknown>
+type Entries = Map<Key, unknown>
 
-/** For comparisons: dates as numbers, texts trimmed, and nothing for what is empty. */
-function contentOf(value: unknown) {
-  const plain = value instanceof Date ? value.getTime() : typeof value === 'string' ? value.trim() : value
-  return plain === '' || plain === null || (Array.isArray(plain) && !plain.length) ? undefined : plain
-}
+const partsOf = <Whole, Part>({ read, sent }: Versions<Whole>, part: (version: Whole) => Part): Versions<Part> => ({
+  read: part(read),
+  sent: sent.map(({ record, from }) => ({ record: part(record), from: part(from) })),
+})
 
-/** Whether two values have the same content; empty ones equal missing ones. */
-export function isSame(one: unknown, other: unknown): boolean {
-  const [first, second] = [contentOf(one), contentOf(other)]
-  if (Array.isArray(first) && Array.isArray(second))
-    return first.length === second.length && first.every((entry, index) => isSame(entry, second[index]))
-  if (!isPlain(first ?? second) || !isPlain(second ?? first)) return Object.is(first, second)
-  return Object.keys({ ...(first as object), ...(second as object) }).every(name => isSame(partOf(first, name), partOf(second, name)))
-}
-const partOf = (value: unknown, name: string) => (isPlain(value) ? value[name] : undefined)
-
-/** Index of an entry in its list, which also changes when others are added or removed. */
-export const positionField = 'sequenceOrderNumber'
-/** Flags that only one entry of a list may have. */
-export const uniqueFlags = ['preferred', 'defaultVersion']
-/** Whether a field of an entry belongs to the list, which merges it for all of them. */
-const isOfList = (name: string, value: unknown) => name === positionField || (uniqueFlags.includes(name) && typeof value !== 'object')
-
-/** Whether an entry is nothing but a value, such as one of several measured ones. */
-const isValue = (entry: unknown) => !isPlain(entry) || Object.keys(entry).every(name => name === 'value')
-
-const valueOf = (entry: unknown) => (isPlain(entry) ? entry.value : entry)
-
-/** Whether a stored record has all data of a new one. Records chosen in it are compared by id, since choices tell other things of them. */
-export function holds(stored: unknown, sent: unknown): boolean {
-  if (isSame(sent, undefined)) return true
-  if (Array.isArray(sent)) {
-    if (!Array.isArray(stored)) return false
-    // Plain values have their places; the server may leave out empty ones at the end, and give ids to the others.
-    if (sent.every(isValue))
-      return stored.length <= sent.length && sent.every((value, index) => isSame(valueOf(stored[index]), valueOf(value)))
-    const left = [...(stored as unknown[])]
-    return (
-      sent.every(entry => {
-        const index = left.findIndex(other => holds(other, entry))
-        return index >= 0 && left.splice(index, 1)
-      }) && !left.length
-    )
-  }
-  if (!isPlain(sent)) return isSame(stored, sent)
-  if (idOf(sent) !== undefined) return idOf(sent) === idOf(stored)
-  return isPlain(stored) && Object.entries(sent).every(([name, value]) => name === positionField || holds(stored[name], value))
-}
-
-/** The same as `isSame`, but records chosen in a field are compared by id alone, and one without an id with what is stored of it. */
-export function isAlike(one: unknown, other: unknown, isEntry = false): boolean {
-  const [first, second] = [contentOf(one), contentOf(other)]
-  if (Array.isArray(first) && Array.isArray(second))
-    return first.length === second.length && first.every((entry, index) => isAlike(entry, second[index], true))
-  if (!isPlain(first) || !isPlain(second)) return isSame(first, second)
-  const [id, otherId] = [idOf(first), idOf(second)]
-  if (id !== undefined && otherId !== undefined && !isEntry) return id === otherId
-  if (id === undefined && otherId !== undefined) return !isSame(first, undefined) && holds(second, first)
-  if (id !== undefined && otherId === undefined) return isAlike(second, first)
-  return Object.keys({ ...first, ...second }).every(name => isAlike(first[name], second[name]))
-}
-
-/** Merges a value that is never changed in parts. */
-export function mergeWhole({ read, sent }: Versions, own: unknown, now: unknown, at: Place): unknown {
-  // Markers on maps get their ids from the program, so that two people may give the same one.
-  const equals = at.fields.includes('markers') ? isSame : (one: unknown, other: unknown) => isAlike(one, other)
-  if (equals(own, now)) return now
-  if (sent.some(({ record, from }) => !equals(record, from) && equals(record, now))) return own
-  if (equals(read, own)) return now
-  if (equals(read, now)) return own
+/** Whether the stored value replaces the one in the draft. */
+function isReplaced({ read, sent }: Versions, own: unknown, now: unknown, at: Place): boolean {
+  if (isSame(own, now) || isStoredAs(now, own)) return true
+  const stored = sent.find(({ record, from }) => !isSame(record, from) && !isSame(now, from) && isFrom(now, record))
+  if (stored) return isSame(stored.record, own)
+  if (isSame(read, own)) return true
+  // Who chooses another record doesn't undo what somebody has changed in the first one.
+  if (isSame(read, now) || (idOf(read) !== undefined && idOf(read) === idOf(now) && idOf(read) !== idOf(own))) return false
   at.tell(at)
-  return at.givesWay ? now : own
+  return at.givesWay
 }
 
-function mergeFields({ read, sent }: Versions, own: Record<string, unknown>, now: Record<string, unknown>, at: Place) {
-  const merged = Object.keys({ ...now, ...own }).map(name => {
-    if (at.entry !== undefined && isOfList(name, now[name])) return [name, now[name]] as const
-    const versions = {
-      read: partOf(read, name),
-      sent: sent.map(({ record, from }) => ({ record: partOf(record, name), from: partOf(from, name) })),
-    }
+function mergeValue(known: Versions, own: unknown, now: unknown, at: Place): unknown {
+  if (!known.sent.length && isSame(known.read, now)) return own
+  const isList = [own, now].some(Array.isArray) && [own, now].every(value => Array.isArray(value ?? []))
+  const isRecord = isPlain(own) && isPlain(now) && idOf(own) === idOf(now)
+  if (isList) return mergeList(known, listOf(own), listOf(now), at)
+  if (isRecord) return mergeRecord({ ...known, read: idOf(known.read) === idOf(now) ? known.read : undefined }, writable(own), now, at)
+  return isReplaced(known, own, now, at) ? snapshotOf(now) : own
+}
+
+/** Writes others' changes into a record. What belongs to its list is taken from there. */
+function mergeRecord({ read, sent }: Versions, own: Fields, now: Fields, at: Place, isOfList: (name: string) => boolean = () => false) {
+  // One that was chosen or added since the last read is known as it was sent, if that is what is stored.
+  const versions = { read: read ?? sent.find(({ record }) => isFrom(now, record))?.record, sent }
+  for (const name of Object.keys({ ...now, ...own })) {
     const place = { ...at, name, fields: at.entry === undefined ? [...at.fields, name] : at.fields }
-    return [name, mergeValue(versions, own[name], now[name], place)] as const
-  })
-  // What one side has removed leaves no trace.
-  return Object.fromEntries(merged.filter(([, value]) => value !== undefined))
+    const parts = partsOf(versions, version => partOf(version, name))
+    const value = isOfList(name) ? now[name] : mergeValue(parts, own[name], now[name], place)
+    if (value === undefined) delete own[name]
+    else if (toRaw(own[name]) !== toRaw(value)) own[name] = value
+  }
+  return own
 }
 
-/** Whether own and stored version are the same record, so that their fields can be merged. */
-const isOneRecord = (read: unknown, own: unknown, now: unknown) =>
-  isPlain(own) && isPlain(read) && idOf(own) === idOf(read) && [undefined, idOf(now)].includes(idOf(read))
+const listOf = (value: unknown) => (Array.isArray(value) ? (value as unknown[]) : [])
 
-export function mergeValue(versions: Versions, own: unknown, now: unknown, at: Place): unknown {
-  const { read, sent } = versions
-  if (!sent.length && isSame(read, now)) return own
-  const values = [read, own, now]
-  let merged: unknown
-  if (values.some(Array.isArray) && values.every(value => Array.isArray(value ?? []))) merged = mergeLists(versions, own, now, at)
-  else if (isPlain(now) && isOneRecord(read, own, now)) merged = mergeFields(versions, own as Record<string, unknown>, now, at)
-  else return mergeWhole(versions, own, now, at)
-  // Unchanged objects stay the same ones, and changed ones keep their components.
-  if (isEquivalent(merged, own)) return own
-  return isPlain(own) ? withKeyOf(own, merged as object) : merged
+function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
+  const kind = listKinds[at.name] ?? {}
+  const lists = partsOf(known, listOf)
+  const placeOf = (entry: unknown): Place => ({ ...at, entry: at.entry ?? titleOf(entry) })
+  const key = keysFor(kind, { ...lists, own, now }, entry => at.tell(placeOf(entry)))
+  if (!key) {
+    if (!isReplaced(known, own, now, at)) return own
+    const entries = now.map((entry, index) => mergeValue({ read: snapshotOf(own[index]), sent: [] }, own[index], entry, at))
+    return write(own, entries)
+  }
+
+  const byKey = (list: unknown[]): Entries => new Map(list.map(entry => [key(entry), entry]))
+  const versions = partsOf(lists, byKey)
+  const [mine, theirs] = [own, now].map(byKey) as [Entries, Entries]
+
+  const order = mergeOrder(versions, mine, theirs, kind.isChosen || at)
+  const flagged = kind.flag ? mergeFlag(versions, mine, theirs, kind.flag, at) : []
+
+  /** What becomes of an entry; undefined if it is gone. */
+  function mergeEntry(id: Key): unknown {
+    const [known, own, now] = [partsOf(versions, version => version.get(id)), mine.get(id), theirs.get(id)]
+    const place = placeOf(known.read ?? own ?? now)
+    if (isPlain(own) && isPlain(now)) return mergeRecord(known, writable(own), now, place, name => name === position || name === kind.flag)
+    if (own !== undefined && now !== undefined) return own
+    if (own === undefined && known.read !== undefined && kind.isChosen) return undefined
+    // Whether an entry is there comes before what it holds.
+    const presenceOf = (entry: unknown) => entry !== undefined && [contentOf(entry, kind)]
+    if (isReplaced(partsOf(known, presenceOf), presenceOf(own), presenceOf(now), place)) return snapshotOf(now)
+    // Others have deleted it: it goes out as a new one.
+    if (isPlain(own) && known.read !== undefined && !kind.isChosen) return Object.assign(writable(own), { id: undefined })
+    return own
+  }
+  const merged: Entries = new Map(order.map(id => [id, mergeEntry(id)] as const).filter(([, entry]) => entry !== undefined))
+
+  const holder = flagged.length ? [...flagged, ...merged.keys()].find(id => merged.has(id)) : undefined
+  const isNumbered = now.every((entry, index) => partOf(entry, position) === index + 1)
+  for (const [index, [id, entry]] of [...merged].entries()) {
+    if (!isPlain(entry)) continue
+    if (kind.flag && (entry[kind.flag] === true) !== (id === holder)) entry[kind.flag] = id === holder
+    if (isNumbered && position in entry) entry[position] = index + 1
+  }
+  return write(own, [...merged.values()])
+}
+
+/** The order is one value: that of the entries which both have. New ones of others go before own ones. `true` takes it from there. */
+function mergeOrder(versions: Versions<Entries>, mine: Entries, theirs: Entries, at: Place | true) {
+  const isKnown = (id: Key) => versions.read.has(id) || versions.sent.some(({ record }) => record.has(id))
+  const sharedIn = (entries: Entries) => [...entries.keys()].filter(id => isKnown(id) && mine.has(id) && theirs.has(id))
+  const orders = partsOf(versions, sharedIn)
+  for (const { record } of orders.sent) weave(orders.read, record)
+  const order = sharedIn(at === true || isReplaced(orders, sharedIn(mine), sharedIn(theirs), at) ? theirs : mine)
+  weave(order, theirs.keys())
+  weave(order, mine.keys())
+  return order
+}
+
+/** The flag that one entry has: if the first of these is gone, the next one gets it. */
+function mergeFlag(versions: Versions<Entries>, mine: Entries, theirs: Entries, flag: string, at: Place) {
+  const holderIn = (entries: Entries) => [...entries].find(([, entry]) => partOf(entry, flag) === true)?.[0]
+  const holders = [holderIn(theirs), holderIn(mine)]
+  // In a list that was empty, the first entry gets it by itself.
+  const place = versions.read.size ? at : { ...at, tell: () => {}, givesWay: true }
+  if (!isReplaced(partsOf(versions, holderIn), holders[1], holders[0], place)) holders.reverse()
+  return holders.filter(id => id !== undefined)
+}
+
+/** Makes a list what another one is, unless it is already: who shows it needn't look again. */
+function write(list: unknown[], entries: unknown[]) {
+  if (entries.length !== list.length || entries.some((entry, index) => toRaw(entry) !== toRaw(list[index])))
+    list.splice(0, Infinity, ...entries)
+  return list
 }
 
 interface Options<Value> {
@@ -157,22 +169,29 @@ interface Options<Value> {
   givesWay?: boolean
 }
 
-/** The stored record `now` with the user's changes, which lie between what is `known` and his `own` version. Changes none of them. */
-export function merge<Value extends object>(
+/** Writes into `draft` what others have changed: the user's changes lie between what is `known` and the draft. */
+export function mergeInto<Value extends object>(
+  draft: Value,
   { read, sent = [] }: Known<Value>,
-  own: Value,
   now: Value,
   { together = [], tell = () => {}, givesWay = false }: Options<Value> = {},
-): Value {
-  const at: Place = { fields: [], tell, givesWay }
+) {
+  const at: Place = { name: '', fields: [], tell, givesWay }
   const groupOf = (record: Value) => Object.fromEntries(together.map(name => [name, record[name]]))
-  const changed = together.find(name => !isSame(read[name], own[name])) ?? ''
-  const group = mergeWhole(
-    { read: groupOf(read), sent: sent.map(({ record, from }) => ({ record: groupOf(record), from: groupOf(from) })) },
-    groupOf(own),
-    groupOf(now),
-    { ...at, fields: [changed] },
-  )
-  const [ownWhole, nowWhole] = together.length ? [own, now].map(record => ({ ...record, ...(group as object) })) : [own, now]
-  return mergeValue({ read, sent }, ownWhole, nowWhole, at) as Value
+  const changed = together.find(name => !isSame(read[name], draft[name])) ?? ''
+  const isGroupReplaced = isReplaced(partsOf({ read, sent }, groupOf), groupOf(draft), groupOf(now), { ...at, fields: [changed] })
+  // The side that wins is the one that has changed them.
+  const group = isGroupReplaced ? snapshotOf(groupOf(draft)) : groupOf(now)
+  const versions = partsOf({ read, sent }, record => ({ ...record, ...group }))
+  mergeRecord(versions, draft as Fields, now as Fields, at)
 }
+
+/** The draft with what others have changed, as a copy. */
+export function merge<Value extends object>(known: Known<Value>, own: Value, now: Value, options?: Options<Value>): Value {
+  const merged = snapshotOf(own)
+  mergeInto(merged, known, now, options)
+  return merged
+}
+
+/** Makes a draft what another version of it is. */
+export const reset = <Value extends object>(draft: Value, version: Value) => mergeInto(draft, { read: snapshotOf(draft) }, version)

@@ -17,7 +17,7 @@ it.each<[string, (upload: ReturnType<typeof useFileUpload>) => Promise<unknown>,
   uploadFile.mockClear()
   replaceDevice(fakeDevice({ takePicture: () => Promise.resolve(large) }).device)
   const slot = { languages: [] }
-  await act(effectScope().run(() => useFileUpload(slot))!)
+  await act(effectScope().run(() => useFileUpload(() => slot))!)
   expect(uploadFile).toHaveBeenCalledTimes(sent)
   expect('id' in slot).toBe(sent > 0)
 })

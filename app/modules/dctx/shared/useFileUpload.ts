@@ -18,7 +18,7 @@ interface Sending {
 }
 
 /** Uploads a file, and puts it into the slot when the upload is complete. */
-export function useFileUpload(slot: FileSlot) {
+export function useFileUpload(slot: () => FileSlot) {
   const upload = shallowReactive({
     /** The running upload. */
     sending: undefined as Sending | undefined,
@@ -39,7 +39,7 @@ export function useFileUpload(slot: FileSlot) {
       upload.sending = sending
       try {
         const { id, name, size } = await uploadFile(file, { signal: off.signal, onProgress: share => (sending.share = share) })
-        Object.assign(slot, { id, fileName: name, fileDimension: size })
+        Object.assign(slot(), { id, fileName: name, fileDimension: size })
       } catch (error) {
         if (!(error instanceof ServerError)) throw error
         if (off.signal.aborted) return

@@ -1,8 +1,7 @@
 import type { PlannedActivity } from '../records'
 import { effectScope, onScopeDispose, shallowReactive, watch } from 'vue'
 import { type Editor, useEditor } from '@/core/dialogs/useEditor'
-import { draftOf } from '@/core/forms/draft'
-import { merge } from '@/core/forms/merge'
+import { merge, reset } from '@/core/forms/merge'
 import { getUser as getProfile } from '@/core/session/vrkAuthenticationService'
 import { isRecord, readStored, removeStored, writeStored } from '@/core/storage'
 import { getActivityById } from '../MntPlannedActivitesService'
@@ -77,7 +76,7 @@ export function useReportEditor() {
       return withDefaults(current)
     }
     const editor = useEditor(withDefaults(before), save, done, { reread })
-    editor.draft = draftOf(draft)
+    reset(editor.draft, draft)
 
     scope.run(() => watch(editor.draft, draft => writeStored(localStorage, name, { shown: before, opened: start, draft }), { deep: true }))
     leave = () => {
@@ -89,7 +88,7 @@ export function useReportEditor() {
       Object.assign(editor, {
         isRestored: keepsDraft,
         discard() {
-          Object.assign(editor.draft, draftOf(start))
+          reset(editor.draft, start)
           report.isRestored = keepsDraft = false
         },
       }),

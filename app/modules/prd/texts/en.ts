@@ -77,6 +77,7 @@ export default {
   hint: 'Hint',
   prd_template_hint_des: 'The following message will be displayed to the user during stage beginning',
   save_as_draft: 'Save as draft',
+  only_draft_saved: 'So far only the draft has been saved. Save again to make it final.',
   default_prop_des: 'Properties that are already in the template',
   edit_properties_msg: 'Properties editing will be propagated to other templates',
   prd_name_required_draft: 'The template name is mandatory to enable save as draft',

@@ -79,6 +79,7 @@ const it: Record<keyof typeof en, string> = {
   hint: 'Suggerimento',
   prd_template_hint_des: "Questo messaggio sarà mostrato all'utente all'inizio della fase",
   save_as_draft: 'Salva in bozza',
+  only_draft_saved: 'Finora è stata salvata solo la bozza. Salva di nuovo per renderla definitiva.',
   default_prop_des: 'Proprietà già presenti nel template',
   edit_properties_msg: 'Le modifiche alle proprietà si ripercuotono sugli altri template',
   prd_name_required_draft: 'Il nome del template è obbligatorio per attivare il salvataggio in bozza',

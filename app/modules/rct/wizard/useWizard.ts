@@ -5,7 +5,7 @@ import { useEditor } from '@/core/dialogs/useEditor'
 import { draftOf } from '@/core/forms/draft'
 import { findNew } from '@/core/forms/findNew'
 import { allRows } from '@/core/server/allRows'
-import { isSame, merge } from '@/core/forms/merge'
+import { isSame, mergeInto } from '@/core/forms/merge'
 import { useLoad } from '@/core/server/useLoad'
 import { type AppletDraft, getAppletById, getApplets, saveApplet, watched } from '../AppletService'
 import { getTemplate } from '../RctActionTestService'
@@ -117,7 +117,7 @@ export function useWizard(id: AppletId | undefined, item: Pick<Item, 'id' | 'nam
       if (!found) return
       const { action, conditions, now, before } = found
       if (!action.json) Object.assign(action, { json: now })
-      else if (now) Object.assign(action.json, merge({ read: before! }, action.json, now))
+      else if (now) mergeInto(action.json, { read: before! }, now)
       proposedFor = conditions
     },
     { flush: 'sync' },

@@ -1,0 +1,107 @@
+import { holds, isSame, partOf } from './compare'
+import { idOf, isPlain } from './draft'
+import { keyOf, withKeyOf } from './keyOf'
+import { type Key, type ListKind, position } from './lists'
+
+/** One list: as it was read, as it was sent since, as it stands in the draft, and as it is stored now. */
+export interface ListVersions {
+  read: unknown[]
+  sent: readonly { record: unknown[]; from: unknown[] }[]
+  own: unknown[]
+  now: unknown[]
+}
+
+const isKey = (value: unknown): value is Key => typeof value === 'number' || (typeof value === 'string' && value !== '')
+
+/** What an entry holds itself, without what the list decides for all of them. */
+export const contentOf = (entry: unknown, { flag, isChosen }: ListKind) =>
+  isPlain(entry)
+    ? Object.fromEntries(Object.entries(entry).filter(([name]) => name !== position && name !== flag && (isChosen || name !== 'id')))
+    : entry
+
+/**
+ * Tells the entries of a list apart: gives a key that each one has in all versions, or undefined if the list is one value.
+ * Objects made here keep their `keyOf`; what is stored comes as new objects, which have to be found by what they hold.
+ * `guess` is called with a new entry that seems to be a stored one, which others have changed.
+ */
+export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions, guess: (entry: unknown) => void) {
+  const codeOf = (entry: unknown) => {
+    const code = !isPlain(entry) ? entry : kind.by ? kind.by.split('.').reduce<unknown>(partOf, entry) : idOf(entry)
+    return isKey(code) ? (kind.by && typeof code === 'string' ? code.trim().toLowerCase() : code) : undefined
+  }
+  const here = [read, ...sent.flatMap(({ record, from }) => [from, record]), own]
+  const objects = new Set(here.flat().filter(isPlain).map(keyOf))
+  const present = new Set([...read, ...now].map(codeOf))
+  /** By the `keyOf` of entries that have a code in some version: new ones get their id when they are stored. */
+  const codes = new Map<number, Key>()
+  for (const entry of kind.isTyped ? [] : [...here.flat(), ...now].filter(isPlain)) {
+    const code = codeOf(entry)
+    // What others have deleted is a new entry here, and gets another id.
+    if (code !== undefined && present.has(code) && objects.has(keyOf(entry))) codes.set(keyOf(entry), code)
+  }
+
+  /** Entries that are in the stored list, by their `keyOf`. */
+  const found = new Set(now.filter(isPlain).map(keyOf))
+
+  /** How much of an entry's data a stored one holds, from 0 to 1. */
+  function share(stored: unknown, entry: unknown) {
+    const data = Object.entries(contentOf(entry, kind) as object).filter(([, value]) => !isSame(value, undefined))
+    return data.filter(([name, value]) => holds(partOf(stored, name), value)).length / data.length
+  }
+
+  /** Finds the entries whose text can be typed over. They get the `keyOf` that they have here, for later merges. */
+  function findTyped() {
+    const free = now.filter(entry => isPlain(entry) && !objects.has(keyOf(entry))) as object[]
+    const texts = new Set(free.map(codeOf))
+    function find(entry: unknown, isIt: (stored: object) => boolean) {
+      const stored = isPlain(entry) && !found.has(keyOf(entry)) && free.find(isIt)
+      if (!stored) return
+      free.splice(free.indexOf(stored), 1)
+      found.add(keyOf(withKeyOf(entry, stored)))
+    }
+    const common = (list: unknown[]) => list.filter(entry => texts.has(codeOf(entry))).length
+    // What is stored comes from the version with most of its texts.
+    for (const list of [read, ...sent.map(({ record }) => record), own].sort((one, other) => common(other) - common(one)))
+      for (const entry of list) find(entry, stored => codeOf(stored) === codeOf(entry))
+    // Others may have typed over a text too.
+    for (const entry of read) find(entry, stored => share(stored, entry) > 0.5)
+  }
+
+  /** Finds new entries whose response was lost among those that nobody here has read. */
+  function findNew() {
+    const known = new Set(here.flat().map(codeOf))
+    const free = now.filter(entry => isPlain(entry) && codeOf(entry) !== undefined && !known.has(codeOf(entry)))
+    for (const { record } of [...sent].reverse())
+      for (const least of [1, 0.5])
+        for (const entry of record) {
+          if (!isPlain(entry) || found.has(keyOf(entry)) || (codeOf(entry) ?? codes.get(keyOf(entry))) !== undefined) continue
+          const isKept = own.some(other => isPlain(other) && keyOf(other) === keyOf(entry))
+          const stored = (least === 1 || isKept) && free.find(other => share(other, entry) >= least)
+          if (!stored) continue
+          free.splice(free.indexOf(stored), 1)
+          codes.set(keyOf(entry), codeOf(stored)!)
+          if (least < 1) guess(entry)
+        }
+  }
+
+  if (kind.isTyped) findTyped()
+  else findNew()
+
+  const key = (entry: unknown): Key | undefined => {
+    if (!isPlain(entry)) return codeOf(entry)
+    return (kind.isTyped ? undefined : codeOf(entry)) ?? codes.get(keyOf(entry)) ?? `object ${keyOf(entry)}`
+  }
+  const isKnown = (entry: unknown) => kind.isTyped || codeOf(entry) !== undefined || (isPlain(entry) && objects.has(keyOf(entry)))
+  const tellsApart = (list: unknown[]) => list.every(entry => key(entry) !== undefined) && new Set(list.map(key)).size === list.length
+  return now.every(isKnown) && [...here, now].every(tellsApart) ? (key as (entry: unknown) => Key) : undefined
+}
+
+/** Adds missing keys to an order, each before the one that follows it in its own list. */
+export function weave(order: Key[], keys: Iterable<Key>) {
+  const others = [...keys]
+  others.forEach((key, index) => {
+    if (order.includes(key)) return
+    const next = others.slice(index).find(other => order.includes(other))
+    order.splice(next === undefined ? order.length : order.indexOf(next), 0, key)
+  })
+}
