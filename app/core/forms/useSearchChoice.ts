@@ -1,17 +1,18 @@
 import type { QSelect } from 'quasar'
-import type { PageResult } from '../records'
 import { nextTick, shallowReactive } from 'vue'
-import { isComposing } from '../browsers'
 import { reported } from '../server/server'
 
 const steps: Partial<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 }
-const textIn = ({ target }: Event) => (target as HTMLInputElement).value
 
 /**
- * Autocomplete: a select with a server-side search, `<q-select v-bind="useSearchChoice(ask)" />`.
- * It searches when it opens and, debounced, `delay` milliseconds after the last key. Outdated responses are dropped.
+ * The list of a select with a server-side search, `<q-select v-bind="choice" />`. It searches when it opens and, debounced, `delay`
+ * milliseconds after the last key. Outdated responses are dropped. `highlighted` chooses the option that is highlighted first.
  */
-export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageResult<Row>, 'results'>>, delay = 300) {
+export function useSearchChoice<Row>(
+  ask: (search: string) => Promise<Row[]>,
+  highlighted: (search: string, options: Row[]) => Row | undefined,
+  delay = 300,
+) {
   let latestCall = 0
   let isOpen = false
   /** The next search was caused by typing, so it is debounced. */
@@ -19,26 +20,15 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
   /** Aborts the pending filter call of QSelect. */
   let cancel = () => {}
   let select: QSelect | undefined
-  /** The search text that the current options belong to. */
-  let resultsFor = ''
-  /** The search text for which Enter was pressed before its results had arrived. */
-  let enterPressedFor: string | undefined
+  /** The search text that the open list belongs to. */
+  let resultsFor: string | undefined
 
-  function selectOption(option?: Row) {
-    if (!select) return
-    // With multiple choice, Enter must not deselect an option that is already selected.
-    if (select.$props.multiple && select.isOptionSelected(option)) select.updateInputValue('', true)
-    else select.toggleOption(option)
-    select.setOptionIndex(-1)
-  }
-
-  function onResults(shown: QSelect, search: string) {
-    select = shown
-    if (!search) return
-    shown.setOptionIndex(-1)
-    shown.moveOptionSelection(1, true)
-    if (enterPressedFor === search)
-      selectOption(choice.options.find(option => shown.isOptionSelected(option) || !shown.isOptionDisabled(option)))
+  /** Drops a pending search, since its response would reopen the list. */
+  function stop() {
+    isOpen = choice.loading = false
+    resultsFor = undefined
+    latestCall++
+    cancel()
   }
 
   const choice = shallowReactive({
@@ -52,39 +42,21 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
 
     onInput() {
       isTyping = true
-      enterPressedFor = undefined
       select?.setOptionIndex(-1)
     },
 
-    /** Enter selects the highlighted result, by default the first one, and waits for pending results. Arrow keys highlight another one. */
-    onKeydown(event: KeyboardEvent) {
-      const text = textIn(event)
-      const step = steps[event.key]
+    onKeydown({ key }: KeyboardEvent) {
+      const step = steps[key]
       // Wrap around at the ends: QSelect would highlight no option in between, and Enter would select none.
       if (step) void nextTick(() => select?.getOptionIndex() === -1 && select.moveOptionSelection(step, true))
-      if (event.key !== 'Enter' || isComposing(event) || !text) return
-      event.preventDefault()
-      if (text === resultsFor) selectOption(choice.options[select?.getOptionIndex() ?? 0])
-      else enterPressedFor = text
     },
 
-    /** Keeps the typed text when the user only switches to another window. */
-    onBlur(event: Event) {
-      if (document.hasFocus()) return
-      const text = textIn(event)
-      void nextTick(() => select?.updateInputValue(text, true))
-    },
-
-    /** Drops a pending search, since its response would reopen the list. */
-    onPopupHide() {
-      isOpen = choice.loading = false
-      latestCall++
-      cancel()
-    },
+    onPopupHide: stop,
 
     async onFilter(search: string, update: (fill: () => void, then?: (select: QSelect) => void) => void, giveUp: () => void) {
       const call = ++latestCall
       cancel = giveUp
+      resultsFor = undefined
       // Keeps the list open until the response arrives.
       if (isOpen || choice.options.length) update(() => {})
       if (isTyping) {
@@ -94,15 +66,19 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
       }
       choice.loading = true
       try {
-        const { results } = await ask(search.trim())
+        const text = search.trim()
+        const options = await ask(text)
         if (call !== latestCall) return
         isOpen = true
         update(
-          () => {
-            choice.options = results
-            resultsFor = search
+          () => (choice.options = options),
+          shown => {
+            select = shown
+            if (call !== latestCall) return
+            resultsFor = text
+            // QSelect has highlighted the chosen value.
+            if (text) shown.setOptionIndex(options.indexOf(highlighted(text, options)!))
           },
-          shown => onResults(shown, search),
         )
       } catch (error) {
         if (call === latestCall) giveUp()
@@ -112,5 +88,9 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
       }
     },
   })
-  return choice
+
+  /** The highlighted option, if the open list belongs to exactly this text. */
+  const optionFor = (text: string) => (text === resultsFor ? choice.options[select!.getOptionIndex()] : undefined)
+
+  return { choice, stop, optionFor }
 }

@@ -29,7 +29,13 @@ export interface Form {
   isWaiting: ShallowRef<boolean>
 }
 
-const formKey: InjectionKey<Form & { fields: Pick<Set<Field>, 'add' | 'delete'>; lookups: Set<Promise<unknown>> }> = Symbol('form')
+interface FormParts extends Form {
+  fields: Pick<Set<Field>, 'add' | 'delete'>
+  lookups: Set<Promise<unknown>>
+  /** Called when the form is submitted, to start what has to be looked up first. */
+  starters: Set<() => void>
+}
+const formKey: InjectionKey<FormParts> = Symbol('form')
 
 const isBefore = (one: Node, other: Node) => Boolean(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING)
 
@@ -37,10 +43,11 @@ const isBefore = (one: Node, other: Node) => Boolean(one.compareDocumentPosition
 export function useForm() {
   const fields = shallowReactive(new Set<Field>())
   const lookups = new Set<Promise<unknown>>()
+  const starters = new Set<() => void>()
   const isValid = computed(() => [...fields].every(field => field.isValid.value))
   const hasRequired = computed(() => [...fields].some(field => field.isRequired()))
   const isWaiting = shallowRef(false)
-  provide(formKey, { isValid, hasRequired, isWaiting, fields, lookups })
+  provide(formKey, { isValid, hasRequired, isWaiting, fields, lookups, starters })
 
   let current: Field | undefined
 
@@ -74,12 +81,15 @@ export function useForm() {
       current = field
     },
 
-    /** Waits for pending lookups of fields. The timeout is for a field that was left by clicking "Save", whose lookup is only just starting. */
+    /** Waits for lookups of fields. The timeout is for a field that was left by clicking "Save", whose lookup is only just starting. */
     async settled() {
+      for (const start of starters) start()
       await new Promise(resolve => setTimeout(resolve))
-      if (!lookups.size) return
-      isWaiting.value = true
-      await Promise.allSettled(lookups)
+      // What was found may make others look something up.
+      while (lookups.size) {
+        isWaiting.value = true
+        await Promise.allSettled(lookups)
+      }
       isWaiting.value = false
     },
 
@@ -123,11 +133,18 @@ export function useFieldValidity(isValid: () => boolean, isRequired = () => fals
   return field.isDue
 }
 
-/** For fields that look something up when they are left: returns a function to register the promise, which the form awaits before submitting. */
-export function useLookups() {
-  const lookups = inject(formKey, undefined)?.lookups
+/**
+ * For fields that look something up when they are left: returns a function to register the promise, which the form awaits before
+ * submitting. `onSubmit` is called first, and may still start a lookup.
+ */
+export function useLookups(onSubmit?: () => void) {
+  const form = inject(formKey, undefined)
+  if (form && onSubmit) {
+    form.starters.add(onSubmit)
+    onScopeDispose(() => form.starters.delete(onSubmit))
+  }
   return (lookup: Promise<unknown>) => {
-    lookups?.add(lookup)
-    void lookup.finally(() => lookups?.delete(lookup))
+    form?.lookups.add(lookup)
+    void lookup.finally(() => form?.lookups.delete(lookup))
   }
 }
