@@ -1,6 +1,9 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { QSelect, Quasar } from 'quasar'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { type Component, h, shallowRef } from 'vue'
+import CheckedForm from '@/core/forms/CheckedForm.vue'
+import { ServerError } from '@/core/server/server'
 import SearchedField from './SearchedField.vue'
 
 test.each<[string, modelValue: object | object[], clearable?: boolean]>([
@@ -39,45 +42,71 @@ test.each([
   expect(field.emitted('update:modelValue') ?? []).toHaveLength(updates)
 })
 
-test.each([
-  [
-    'a new word',
-    'Cup',
-    [
-      { id: null, name: 'Cup' },
-      { id: 5, name: 'Cups' },
-    ],
-    { id: null, name: 'Cup' },
-  ],
-  [
-    'the stored one of the same name',
-    'cups',
-    [
-      { id: 5, name: 'Cups' },
-      { id: 6, name: 'Cups, small' },
-    ],
-    { id: 5, name: 'Cups' },
-  ],
-  ['nothing, if the name is incomplete', 'cu', [{ id: 5, name: 'Cups' }], undefined],
-  [
-    'nothing, if the name is ambiguous',
-    'cups',
-    [
-      { id: 5, name: 'Cups' },
-      { id: 6, name: 'Cups' },
-    ],
-    undefined,
-  ],
-])('leaving the field without using the list chooses %s', async (_, typed, results, chosen) => {
-  type Word = { id: number | null; name: string }
-  const field = mount(SearchedField<Word, Word>, {
-    props: { label: 'family', nameOf: ({ name }) => name, find: () => Promise.resolve({ results }) },
-    global: { plugins: [Quasar] },
-    attachTo: document.body,
-  })
-  await field.get('input').setValue(typed)
-  field.getComponent(QSelect).vm.$emit('blur', new Event('focusout'))
+interface Word {
+  id: number | null
+  name: string
+}
+const [air, leak, twin, fault] = ['Air leak', 'Leak', 'LEAK', 'Fault'].map((name, id): Word => ({ id, name })) as [Word, Word, Word, Word]
+
+/** A form whose field holds "Fault", with the answers to the typed texts. */
+function open(answers: Record<string, Word[] | Promise<Word[]> | undefined>, multiple = false) {
+  const value = shallowRef<Word | Word[] | null>(multiple ? [fault] : fault)
+  const saved = vi.fn()
+  const find = async ({ search }: { search: string }) => {
+    const results = await answers[search]
+    if (!results) throw new ServerError(500)
+    return { results }
+  }
+  const page = mount(
+    () =>
+      h(CheckedForm, { onSubmit: () => saved(value.value) }, () =>
+        h(SearchedField as Component, {
+          multiple,
+          find,
+          'label': 'category',
+          'nameOf': ({ name }: Word) => name,
+          // As a parent that builds its value anew at each render.
+          'modelValue': Array.isArray(value.value) ? [...value.value] : value.value && { ...value.value },
+          'onUpdate:modelValue': (now: Word | Word[] | null) => (value.value = now),
+        }),
+      ),
+    { global: { plugins: [Quasar] }, attachTo: document.body },
+  )
+  const input = page.get('input')
+  const ends = {
+    Enter: () => input.trigger('keydown', { key: 'Enter', keyCode: 13 }),
+    Tab: () => input.trigger('keydown', { key: 'Tab', keyCode: 9 }),
+    leave: () => page.getComponent(QSelect).vm.$emit('blur', new Event('focusout')),
+    save: () => page.get('form').trigger('submit'),
+  }
+  return { page, value, saved, input, ends, isWrong: () => page.find('[role=alert]').exists() }
+}
+
+type End = keyof ReturnType<typeof open>['ends']
+test.each<[end: End, typed: string, results: Word[] | undefined, value: Word, shown: string, isWrong: boolean]>([
+  ['Enter', 'leak', [air, leak], leak, '', false],
+  ['Enter', 'lea', [air, leak], air, '', false],
+  ['Enter', 'mist', [], fault, 'mist', false],
+  ['Tab', 'leak', [air, leak], leak, '', false],
+  ['Tab', 'lea', [air, leak], fault, '', false],
+  ['leave', ' leak ', [air, leak], leak, '', false],
+  ['leave', 'lea', [air, leak], fault, '', false],
+  ['leave', 'leak', [leak, twin], fault, '', false],
+  ['leave', 'leak', undefined, fault, 'leak', true],
+  ['save', 'leak', [air, leak], leak, '', false],
+  ['save', 'lea', [air, leak], fault, 'lea', true],
+  ['save', 'leak', [leak, twin], fault, 'leak', true],
+  ['save', 'leak', undefined, fault, 'leak', true],
+])('%s after "%s" with %j found', async (end, typed, results, value, shown, isWrong) => {
+  const form = open({ [typed.trim()]: results })
+  await form.input.setValue(typed)
+  await form.ends[end]()
+  await vi.waitFor(() => expect(form.input.element.value).toBe(shown))
+  await new Promise(resolve => setTimeout(resolve, 10))
   await flushPromises()
-  expect(field.emitted('update:modelValue')?.at(-1)).toEqual(chosen && [chosen])
-  field.unmount()
+  expect(form.value.value).toEqual(value)
+  expect(form.input.element.value).toBe(shown)
+  expect(form.isWrong()).toBe(isWrong)
+  expect(form.saved.mock.calls).toEqual(end === 'save' && !isWrong ? [[value]] : [])
+  form.page.unmount()
 })

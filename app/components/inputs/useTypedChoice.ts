@@ -32,25 +32,23 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }
   let submissions = 0
   /** The user is still in the field. */
   let isInside = false
+  /** The input is being changed by the user, not by QSelect. */
+  let isUser = false
 
   const isMultiple = () => Boolean(select.value?.$props.multiple)
   const all = () => [chosen.value ?? []].flat() as Row[]
-  const read = (search: string, found: Row[], takesFirst: boolean) =>
-    meantBy(
-      search,
-      {
-        found,
-        chosen: all(),
-        nameOf,
-        valueOf: row => select.value!.getOptionValue(row),
-        isDisabled: row => select.value!.isOptionDisabled(row),
-      },
-      takesFirst,
-    )
+  function read(search: string, found: Row[], takesFirst: boolean) {
+    const shown = select.value
+    if (!shown) return undefined
+    const records = { found, chosen: all(), nameOf, valueOf: shown.getOptionValue, isDisabled: shown.isOptionDisabled }
+    return meantBy(search, records, takesFirst)
+  }
   const list = useSearchChoice(find, (search, options) => read(search, options, true))
 
   function write(now: string, isSearched = false) {
     text.value = now
+    // Else the next Enter would choose it again, which removes it.
+    select.value?.setOptionIndex(-1)
     select.value?.updateInputValue(now, !isSearched)
   }
 
@@ -64,8 +62,6 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }
   /** For choices, removals and clearing by the user. */
   function choose(now: Row | Row[] | null) {
     clear()
-    // Else Enter would remove the option that was just chosen.
-    select.value?.setOptionIndex(-1)
     chosen.value = now
   }
 
@@ -111,7 +107,10 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }
     const texts = new Set(end === 'submit' ? [typed, ...unread.value] : [typed])
     texts.delete('')
     if (!texts.size) return refuse()
-    list.stop()
+    // Only the next submission asks again.
+    if (!option && (end === 'Tab' || end === 'leave') && unread.value.includes(typed)) return
+    // Several can be chosen from the same list.
+    if (!option || !isMultiple()) list.stop()
     unread.value = unread.value.filter(other => !texts.has(other))
     write('')
     for (const each of texts) {
@@ -145,16 +144,17 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }
     },
 
     events: {
-      input({ target }: Event) {
+      inputCapture: () => void (isUser = true),
+      input: () => void (isUser = false),
+      inputValue(now: string) {
+        // QSelect empties its input when the field loses the focus, even to another window, and when a phone's list has closed.
+        if (!isUser) return void nextTick(() => select.value?.updateInputValue(text.value, true))
         const before = text.value
         unread.value = unread.value.filter(other => other !== before)
-        text.value = (target as HTMLInputElement).value
+        text.value = now
         latest++
         isInside = true
       },
-
-      /** QSelect empties its input when the field loses the focus, even to another window, and when a phone's list has closed. */
-      inputValue: () => void nextTick(() => select.value?.updateInputValue(text.value, true)),
 
       keydown(event: KeyboardEvent) {
         const { key } = event
