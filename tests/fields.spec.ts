@@ -6,8 +6,8 @@ const chosen = (field: Locator) => field.getByRole('button', { name: /^Remove: /
 
 test('where several can be chosen, exactly what was picked or typed is taken', async ({ page, platform, signIn }) => {
   const { items } = platform.records
-  const { id: _, ...line } = items.first(item => item.name === 'Turning line 1')!
-  items.add({ ...line, name: 'Turning line 1 B' })
+  const line = items.first(item => item.name === 'Turning line 1')!
+  items.add({ ...line, id: undefined, name: 'Turning line 1 B' })
   await signIn(people.admin, '/dctx/admin/documents')
   await page.getByRole('button', { name: 'New document' }).click()
   const editor = page.getByRole('dialog')

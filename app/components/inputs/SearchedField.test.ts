@@ -2,6 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { QSelect, Quasar } from 'quasar'
 import { expect, test, vi } from 'vitest'
 import { type Component, h, shallowRef } from 'vue'
+import { withResolvers } from '@/core/browsers'
 import CheckedForm from '@/core/forms/CheckedForm.vue'
 import { ServerError } from '@/core/server/server'
 import SearchedField from './SearchedField.vue'
@@ -49,7 +50,7 @@ interface Word {
 const [air, leak, twin, fault] = ['Air leak', 'Leak', 'LEAK', 'Fault'].map((name, id): Word => ({ id, name })) as [Word, Word, Word, Word]
 
 /** A form whose field holds "Fault", with the answers to the typed texts. */
-function open(answers: Record<string, Word[] | Promise<Word[]> | undefined>, multiple = false) {
+function open(answers: Record<string, Word[] | Promise<Word[] | undefined> | undefined>, multiple = false) {
   const value = shallowRef<Word | Word[] | null>(multiple ? [fault] : fault)
   const saved = vi.fn()
   const find = async ({ search }: { search: string }) => {
@@ -63,6 +64,7 @@ function open(answers: Record<string, Word[] | Promise<Word[]> | undefined>, mul
         h(SearchedField as Component, {
           multiple,
           find,
+          'clearable': true,
           'label': 'category',
           'nameOf': ({ name }: Word) => name,
           // As a parent that builds its value anew at each render.
@@ -79,7 +81,8 @@ function open(answers: Record<string, Word[] | Promise<Word[]> | undefined>, mul
     leave: () => page.getComponent(QSelect).vm.$emit('blur', new Event('focusout')),
     save: () => page.get('form').trigger('submit'),
   }
-  return { page, value, saved, input, ends, isWrong: () => page.find('[role=alert]').exists() }
+  const select = page.getComponent(QSelect).vm
+  return { page, value, saved, input, select, ends, isWrong: () => page.find('[role=alert]').exists() }
 }
 
 type End = keyof ReturnType<typeof open>['ends']
@@ -108,5 +111,75 @@ test.each<[end: End, typed: string, results: Word[] | undefined, value: Word, sh
   expect(form.input.element.value).toBe(shown)
   expect(form.isWrong()).toBe(isWrong)
   expect(form.saved.mock.calls).toEqual(end === 'save' && !isWrong ? [[value]] : [])
+  form.page.unmount()
+})
+
+test('with one choice, an answer that comes after another choice or newer text is dropped', async () => {
+  const [first, second] = [withResolvers<Word[]>(), withResolvers<Word[]>()]
+  const form = open({ leak: first.promise, LEAK: second.promise })
+  await form.input.setValue('leak')
+  await form.ends.Tab()
+  form.select.toggleOption(air)
+  first.resolve([leak])
+  await flushPromises()
+  expect(form.value.value).toEqual(air)
+
+  await form.input.setValue('LEAK')
+  await form.ends.Tab()
+  await form.input.setValue('f')
+  second.resolve([leak])
+  await flushPromises()
+  expect(form.value.value).toEqual(air)
+  expect(form.input.element.value).toBe('f')
+  form.page.unmount()
+})
+
+test('where several can be chosen, each answer is added, and those that are missing prevent saving', async () => {
+  const [answer, failure] = [withResolvers<Word[]>(), withResolvers<undefined>()]
+  const answers: Parameters<typeof open>[0] = {
+    'leak': answer.promise,
+    'air leak': [air, leak],
+    'lost': failure.promise,
+    'gone': failure.promise,
+  }
+  const form = open(answers, true)
+  for (const text of ['leak', 'air leak', 'lost', 'gone']) {
+    await form.input.setValue(text)
+    await form.ends.Enter()
+  }
+  await form.input.setValue('new')
+  answer.resolve([leak])
+  failure.resolve(undefined)
+  await flushPromises()
+  expect(form.value.value).toEqual([fault, air, leak])
+  expect(form.input.element.value).toBe('new')
+
+  await form.input.setValue('')
+  form.ends.leave()
+  await vi.waitFor(() => expect(form.input.element.value).toBe('lost'))
+  answers.lost = [{ id: 8, name: 'Lost' }]
+  await form.ends.save()
+  await vi.waitFor(() => expect(form.input.element.value).toBe('gone'))
+  expect(form.saved).not.toHaveBeenCalled()
+  answers.gone = [{ id: 9, name: 'Gone' }]
+  await form.ends.save()
+  await vi.waitFor(() => expect(form.saved).toHaveBeenCalled())
+  expect(form.value.value).toMatchObject([fault, air, leak, { id: 8 }, { id: 9 }])
+  form.page.unmount()
+})
+
+test('what is chosen or cleared takes the typed text with it', async () => {
+  const form = open({ leak: [leak] })
+  await form.input.setValue('leak')
+  await form.page.get('[aria-label^=remove]').trigger('click')
+  await form.ends.save()
+  await vi.waitFor(() => expect(form.saved.mock.calls).toEqual([[null]]))
+
+  await form.input.setValue('nothing')
+  await form.ends.save()
+  await vi.waitFor(() => expect(form.isWrong()).toBe(true))
+  form.select.toggleOption(leak)
+  await flushPromises()
+  expect([form.isWrong(), form.input.element.value]).toEqual([false, ''])
   form.page.unmount()
 })

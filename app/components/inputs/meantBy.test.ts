@@ -15,7 +15,13 @@ test.each<[name: string, text: string, found: Word[], chosen: Word[], typed: Wor
   ['the one that is chosen already, even if it is new to the server', 'leak', [airLeak], [leak], leak, leak],
   ['nothing, if the record with this name is disabled', 'leak', [airLeak, lockedLeak], [], undefined, undefined],
 ])('a typed text means %s', (_, text, found, chosen, typed, entered) => {
-  const records = { found, chosen, nameOf: ({ name }: Word) => name, valueOf: ({ id }: Word) => id, isDisabled: (row: Word) => row.isDisabled }
+  const records = {
+    found,
+    chosen,
+    nameOf: ({ name }: Word) => name,
+    valueOf: ({ id }: Word) => id,
+    isDisabled: (row: Word) => row.isDisabled,
+  }
   expect(meantBy(text, records, false)).toBe(typed)
   expect(meantBy(text, records, true)).toBe(entered)
 })

@@ -118,6 +118,15 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }
       waitFor((option ? take(option, end) : lookUp(each, end)).finally(() => pending.value--))
     }
   }
+  function leave() {
+    // The user has only switched to another window.
+    if (!document.hasFocus()) return
+    isInside = false
+    const isSubmitting = Boolean((select.value!.$el as Element).closest('form')?.querySelector('[type=submit]:active'))
+    // QSelect closes its list before it passes what was chosen.
+    void nextTick(() => select.value && finish(isSubmitting ? 'submit' : 'leave'))
+  }
+
   const waitFor = useLookups(() => {
     submissions++
     finish('submit')
@@ -134,14 +143,7 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }
     choose,
     clear,
 
-    leave() {
-      // The user has only switched to another window.
-      if (!document.hasFocus()) return
-      isInside = false
-      const isSubmitting = Boolean((select.value!.$el as Element).closest('form')?.querySelector('[type=submit]:active'))
-      // QSelect closes its list before it passes what was chosen.
-      void nextTick(() => select.value && finish(isSubmitting ? 'submit' : 'leave'))
-    },
+    leave,
 
     events: {
       inputCapture: () => void (isUser = true),
@@ -159,7 +161,10 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }
       keydown(event: KeyboardEvent) {
         const { key } = event
         if (!text.value || isComposing(event)) return
-        if (key === 'Escape') clear()
+        if (key === 'Escape') {
+          list.stop()
+          clear()
+        }
         if (key === 'Enter') event.preventDefault()
         if (key === 'Enter' || (key === 'Tab' && !event.shiftKey && !isMultiple())) finish(key)
       },

@@ -17,6 +17,7 @@ export function useSearchChoice<Row>(
   let isOpen = false
   /** The next search was caused by typing, so it is debounced. */
   let isTyping = false
+  let isStopped = false
   /** Aborts the pending filter call of QSelect. */
   let cancel = () => {}
   let select: QSelect | undefined
@@ -25,7 +26,10 @@ export function useSearchChoice<Row>(
 
   /** Drops a pending search, since its response would reopen the list. */
   function stop() {
-    isOpen = choice.loading = false
+    // QSelect passes a typed text on only after a timeout.
+    isStopped ||= isTyping
+    setTimeout(() => (isStopped = false))
+    isTyping = isOpen = choice.loading = false
     resultsFor = undefined
     latestCall++
     cancel()
@@ -54,6 +58,7 @@ export function useSearchChoice<Row>(
     onPopupHide: stop,
 
     async onFilter(search: string, update: (fill: () => void, then?: (select: QSelect) => void) => void, giveUp: () => void) {
+      if (isStopped) return giveUp()
       const call = ++latestCall
       cancel = giveUp
       resultsFor = undefined
