@@ -88,6 +88,21 @@ test('a time zone is taken as it is typed', async ({ page, signIn }) => {
   await expect(general).toContainText('Europe/Madrid')
 })
 
+test('what is typed in a box that was closed prevents nothing', async ({ page, signIn }) => {
+  await signIn(people.warehouseManager, '/wrh/manager/warehouses')
+  for (const name of ['Returns', 'Deposit', 'Select a product']) await page.getByRole('button', { name, exact: true }).click()
+  const editor = page.getByRole('dialog', { name: /^Select/ })
+  await editor.getByRole('radio', { name: 'New product' }).click()
+  for (const label of ['Code *', 'Name *', 'Unit of measurement *']) await editor.getByLabel(label).fill('m')
+  await editor.getByText('Clone from').click()
+  await editor.getByRole('combobox', { name: 'Search product' }).fill('Nothing')
+  await editor.getByRole('button', { name: 'Confirm' }).click()
+  await expect(editor.getByText('Invalid')).toBeVisible()
+  await editor.getByText('Clone from').click()
+  await editor.getByRole('button', { name: 'Confirm' }).click()
+  await expect(editor).toHaveCount(0)
+})
+
 test.describe('in the phone app', () => {
   test.use({
     userAgent: 'Mozilla/5.0 (Linux; Android 16; Pixel 9) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0 Mobile Safari/537.36',
@@ -96,7 +111,7 @@ test.describe('in the phone app', () => {
     hasTouch: true,
   })
 
-  test('what was typed is taken when the list is closed, and stays as long as it prevents saving', async ({ page, signIn }) => {
+  test('what was typed is taken when the list is closed', async ({ page, signIn }) => {
     await becomePhone(page)
     await signIn(people.italianAdmin, '/settings')
     const general = page.getByRole('region', { name: 'Impostazioni generali' })

@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { type Component, h, shallowRef } from 'vue'
 import { withResolvers } from '@/core/browsers'
 import CheckedForm from '@/core/forms/CheckedForm.vue'
+import { useLookups } from '@/core/forms/validity'
 import { ServerError } from '@/core/server/server'
 import SearchedField from './SearchedField.vue'
 
@@ -52,7 +53,7 @@ const [air, leak, twin, fault] = ['Air leak', 'Leak', 'LEAK', 'Fault'].map((name
 /** A form whose field holds "Fault", with the answers to the typed texts. */
 function open(answers: Record<string, Word[] | Promise<Word[] | undefined> | undefined>, multiple = false) {
   const value = shallowRef<Word | Word[] | null>(multiple ? [fault] : fault)
-  const saved = vi.fn()
+  const [saved, tellValid] = [vi.fn(), vi.fn()]
   const find = async ({ search }: { search: string }) => {
     const results = await answers[search]
     if (!results) throw new ServerError(500)
@@ -60,7 +61,7 @@ function open(answers: Record<string, Word[] | Promise<Word[] | undefined> | und
   }
   const page = mount(
     () =>
-      h(CheckedForm, { onSubmit: () => saved(value.value) }, () =>
+      h(CheckedForm, { 'onSubmit': () => saved(value.value), 'onUpdate:valid': tellValid }, () =>
         h(SearchedField as Component, {
           multiple,
           find,
@@ -82,7 +83,7 @@ function open(answers: Record<string, Word[] | Promise<Word[] | undefined> | und
     save: () => page.get('form').trigger('submit'),
   }
   const select = page.getComponent(QSelect).vm
-  return { page, value, saved, input, select, ends, isWrong: () => page.find('[role=alert]').exists() }
+  return { page, value, saved, tellValid, input, select, ends, isWrong: () => page.find('[role=alert]').exists() }
 }
 
 type End = keyof ReturnType<typeof open>['ends']
@@ -178,8 +179,50 @@ test('what is chosen or cleared takes the typed text with it', async () => {
   await form.input.setValue('nothing')
   await form.ends.save()
   await vi.waitFor(() => expect(form.isWrong()).toBe(true))
+  // The value stays valid, such as for a filter that is closed.
+  expect(form.tellValid).not.toHaveBeenCalled()
   form.select.toggleOption(leak)
   await flushPromises()
   expect([form.isWrong(), form.input.element.value]).toEqual([false, ''])
   form.page.unmount()
+})
+
+test('a switch to another window leaves the typed text alone', async () => {
+  const form = open({ leak: [leak] })
+  await form.input.setValue('leak')
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false)
+  form.ends.leave()
+  form.select.updateInputValue('', true)
+  await flushPromises()
+  hasFocus.mockRestore()
+  expect(form.input.element.value).toBe('leak')
+  expect(form.value.value).toEqual(fault)
+  form.page.unmount()
+})
+
+test('a form also waits for what a choice makes others look up', async () => {
+  const later = withResolvers<undefined>()
+  const Follower = () => {
+    const waitFor = useLookups()
+    return () =>
+      h(SearchedField as Component, {
+        'modelValue': null,
+        'label': 'sku',
+        'nameOf': ({ name }: Word) => name,
+        'find': () => Promise.resolve({ results: [leak] }),
+        'onUpdate:modelValue': () => waitFor(later.promise),
+      })
+  }
+  const saved = vi.fn()
+  const page = mount(() => h(CheckedForm, { onSubmit: saved }, () => h({ setup: Follower })), {
+    global: { plugins: [Quasar] },
+    attachTo: document.body,
+  })
+  await page.get('input').setValue('leak')
+  await page.get('form').trigger('submit')
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(saved).not.toHaveBeenCalled()
+  later.resolve(undefined)
+  await vi.waitFor(() => expect(saved).toHaveBeenCalled())
+  page.unmount()
 })

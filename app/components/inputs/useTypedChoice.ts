@@ -118,11 +118,13 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }
       waitFor((option ? take(option, end) : lookUp(each, end)).finally(() => pending.value--))
     }
   }
+
   function leave() {
-    // The user has only switched to another window.
-    if (!document.hasFocus()) return
+    // The user may only have switched to another window.
+    if (!select.value || !document.hasFocus()) return
     isInside = false
-    const isSubmitting = Boolean((select.value!.$el as Element).closest('form')?.querySelector('[type=submit]:active'))
+    // The press of "Save" takes the focus away long before its click submits the form.
+    const isSubmitting = Boolean((select.value.$el as Element).closest('form')?.querySelector('[type=submit]:active'))
     // QSelect closes its list before it passes what was chosen.
     void nextTick(() => select.value && finish(isSubmitting ? 'submit' : 'leave'))
   }
@@ -138,14 +140,14 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }
   return {
     text,
     list: list.choice,
-    isWrong: computed(() => unread.value.length > 0),
+    isUnread: computed(() => unread.value.length > 0),
     isPending: computed(() => pending.value > 0),
     choose,
     clear,
-
     leave,
 
     events: {
+      // Not reactive: an update between two listeners of a key would write the former text into the input.
       inputCapture: () => void (isUser = true),
       input: () => void (isUser = false),
       inputValue(now: string) {

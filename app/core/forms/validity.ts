@@ -13,6 +13,8 @@ import {
 } from 'vue'
 
 interface Field {
+  hasValidValue: ComputedRef<boolean>
+  /** Its value is valid, and no typed text is left that means nothing. */
   isValid: ComputedRef<boolean>
   isRequired: () => boolean
   /** Whether to show its error: only after the field was left or the form was submitted. */
@@ -45,6 +47,7 @@ export function useForm() {
   const lookups = new Set<Promise<unknown>>()
   const starters = new Set<() => void>()
   const isValid = computed(() => [...fields].every(field => field.isValid.value))
+  const hasValidValues = computed(() => [...fields].every(field => field.hasValidValue.value))
   const hasRequired = computed(() => [...fields].some(field => field.isRequired()))
   const isWaiting = shallowRef(false)
   provide(formKey, { isValid, hasRequired, isWaiting, fields, lookups, starters })
@@ -71,6 +74,7 @@ export function useForm() {
 
   return {
     isValid,
+    hasValidValues,
     hasRequired,
 
     /** Called on every focus change: the field that was focused before may now show its error. */
@@ -119,11 +123,13 @@ export const useFormAround = (): Form | undefined => inject(formKey, undefined)
  * Registers a field with the surrounding form, which can't be submitted while the field is invalid.
  * Returns whether the field should show its error: after it was left, or the form was submitted.
  */
-export function useFieldValidity(isValid: () => boolean, isRequired = () => false) {
+export function useFieldValidity(isValid: () => boolean, isRequired = () => false, isUnread = () => false) {
   const fields = inject(formKey, undefined)?.fields
   const instance = getCurrentInstance()
+  const hasValidValue = computed(isValid)
   const field: Field = {
-    isValid: computed(isValid),
+    hasValidValue,
+    isValid: computed(() => hasValidValue.value && !isUnread()),
     isRequired,
     isDue: shallowRef(false),
     element: () => instance?.proxy?.$el as Node | undefined,
