@@ -115,6 +115,22 @@ test.each<[end: End, typed: string, results: Word[] | undefined, value: Word, sh
   form.page.unmount()
 })
 
+test.each<[keys: Record<string, unknown>[], value: Word]>([
+  [[{ key: 'Enter' }], air],
+  [[{ key: 'Tab', keyCode: 9 }], air],
+  [[{ key: 'ArrowDown', keyCode: 40 }, { key: 'Enter' }], leak],
+  [[{ key: 'Tab', keyCode: 9, shiftKey: true }], fault],
+])('from the open list, %j takes %j', async (keys, value) => {
+  const form = open({ lea: [air, leak] })
+  await form.input.trigger('focusin')
+  await form.input.setValue('lea')
+  await vi.waitFor(() => expect(form.select.getOptionIndex()).toBe(0))
+  for (const key of keys) await form.input.trigger('keydown', key)
+  await flushPromises()
+  expect(form.value.value).toEqual(value)
+  form.page.unmount()
+})
+
 test('with one choice, an answer that comes after another choice or newer text is dropped', async () => {
   const [first, second] = [withResolvers<Word[]>(), withResolvers<Word[]>()]
   const form = open({ leak: first.promise, LEAK: second.promise })

@@ -2,21 +2,24 @@ import type { QSelect } from 'quasar'
 import { nextTick, shallowReactive } from 'vue'
 import { reported } from '../server/server'
 
+/** In milliseconds after the last key. */
+const delay = 300
+
 const steps: Partial<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 }
 
 /**
- * The list of a select with a server-side search, `<q-select v-bind="choice" />`. It searches when it opens and, debounced, `delay`
- * milliseconds after the last key. Outdated responses are dropped. `highlighted` chooses the option that is highlighted first.
+ * The list of a select with a server-side search, `<q-select v-bind="choice" />`. It searches when it opens and, debounced, after
+ * the last key. Outdated responses are dropped. `highlighted` chooses the option that is highlighted first.
  */
 export function useSearchChoice<Row>(
   ask: (search: string) => Promise<Row[]>,
   highlighted: (search: string, options: Row[]) => Row | undefined,
-  delay = 300,
 ) {
   let latestCall = 0
   let isOpen = false
   /** The next search was caused by typing, so it is debounced. */
   let isTyping = false
+  /** A text that was typed before `stop` isn't searched any more. */
   let isStopped = false
   /** Aborts the pending filter call of QSelect. */
   let cancel = () => {}
