@@ -56,12 +56,13 @@ test('where one can be chosen, a whole name wins, and nothing else is saved in i
   }
 
   await open()
-  platform.next('GET', 'malfunctionCategories', { status: 500, body: {} })
+  await page.route(/malfunctionCategories/, route => route.fulfill({ status: 500 }))
   await field.fill('wear')
   await save.click()
   await expect(editor.getByText('Invalid')).toBeVisible()
   await expect(field).toHaveValue('wear')
   expect(categoryNow()).toBe('Leak')
+  await page.unroute(/malfunctionCategories/)
   await save.press('Enter')
   await expect(editor).toHaveCount(0)
   expect(categoryNow()).toBe('Wear')
@@ -90,7 +91,7 @@ test('a time zone is taken as it is typed', async ({ page, signIn }) => {
 
 test('what is typed in a box that was closed prevents nothing', async ({ page, signIn }) => {
   await signIn(people.warehouseManager, '/wrh/manager/warehouses')
-  for (const name of ['Returns', 'Deposit', 'Select a product']) await page.getByRole('button', { name, exact: true }).click()
+  for (const name of ['Returns', 'Deposit', 'Select a product']) await page.getByRole('button', { name }).click()
   const editor = page.getByRole('dialog', { name: /^Select/ })
   await editor.getByRole('radio', { name: 'New product' }).click()
   for (const label of ['Code *', 'Name *', 'Unit of measurement *']) await editor.getByLabel(label).fill('m')
