@@ -16,13 +16,15 @@ interface Options<Row> {
   find: (search: string, limit?: number) => Promise<Row[]>
   nameOf: (row: Row) => string
   isDisabled: () => boolean
+  /** In milliseconds from the last key to the search. */
+  delay?: number
 }
 
 /**
  * Typing in a select. Whatever ends it takes the text out of the input at once; then the record that it means is looked up, while the
  * next name can be typed. The form waits for it, and isn't saved with a text that means nothing or couldn't be looked up.
  */
-export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }: Options<Row>) {
+export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, delay }: Options<Row>) {
   const text = shallowRef('')
   /** Texts that prevent saving, since they mean nothing or couldn't be looked up. */
   const unread = shallowRef<string[]>([])
@@ -32,8 +34,6 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }
   let submissions = 0
   /** The user is still in the field. */
   let isInside = false
-  /** The input is being changed by the user, not by QSelect. */
-  let isUser = false
 
   const isMultiple = () => Boolean(select.value?.$props.multiple)
   const all = () => [chosen.value ?? []].flat() as Row[]
@@ -43,7 +43,7 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }
     const records = { found, chosen: all(), nameOf, valueOf: shown.getOptionValue, isDisabled: shown.isOptionDisabled }
     return meantBy(search, records, takesFirst)
   }
-  const list = useSearchChoice(find, (search, options) => read(search, options, true))
+  const list = useSearchChoice(select, find, (search, options) => read(search, options, true), delay)
 
   function write(now: string, isSearched = false) {
     text.value = now
@@ -119,6 +119,17 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }
     }
   }
 
+  function type({ target }: Event) {
+    const { value, qComposing } = target as HTMLInputElement & { qComposing?: boolean }
+    if (qComposing || value === text.value) return
+    const before = text.value
+    unread.value = unread.value.filter(other => other !== before)
+    text.value = value
+    latest++
+    isInside = true
+    list.search(value)
+  }
+
   function leave() {
     // The user may only have switched to another window.
     if (!select.value || !document.hasFocus()) return
@@ -147,18 +158,13 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled }
     leave,
 
     events: {
-      // Not reactive: an update between two listeners of a key would write the former text into the input.
-      inputCapture: () => void (isUser = true),
-      input: () => void (isUser = false),
-      inputValue(now: string) {
-        // QSelect empties its input when the field loses the focus, even to another window, and when a phone's list has closed.
-        if (!isUser) return void nextTick(() => select.value?.updateInputValue(text.value, true))
-        const before = text.value
-        unread.value = unread.value.filter(other => other !== before)
-        text.value = now
-        latest++
-        isInside = true
-      },
+      // QSelect reads the text at these events too, and ignores one that is still being composed.
+      input: type,
+      compositionend: type,
+      change: type,
+
+      // QSelect empties its input when the field loses the focus, even to another window, and when a phone's list has closed.
+      inputValue: (now: string) => void (now !== text.value && nextTick(() => select.value?.updateInputValue(text.value, true))),
 
       keydown(event: KeyboardEvent) {
         const { key } = event

@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { QSelect, Quasar } from 'quasar'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { h } from 'vue'
+import { h, shallowRef } from 'vue'
 import { ServerError } from '../server/server'
 import { useSearchChoice } from './useSearchChoice'
 
@@ -16,11 +16,16 @@ it('asks once the user pauses, and shows the answer to the last search only', as
         answers.set(search, rows => (rows.length ? resolve(rows) : reject(new ServerError(500))))
       }),
   )
-  const { choice, optionFor } = useSearchChoice(ask, (_, [, second]) => second)
-  const page = mount(() => h(QSelect, { ...choice, modelValue: null } as never), { global: { plugins: [Quasar] }, attachTo: document.body })
+  const select = shallowRef<QSelect | null>(null)
+  const { choice, search, optionFor } = useSearchChoice(select, ask, (_, [, second]) => second)
+  const page = mount(() => h(QSelect, { ...choice, modelValue: null, ref: select } as never), {
+    global: { plugins: [Quasar] },
+    attachTo: document.body,
+  })
   const input = page.get('input')
   const type = async (text: string, pause: number) => {
     await input.setValue(text)
+    search(text)
     await vi.advanceTimersByTimeAsync(pause)
   }
 
