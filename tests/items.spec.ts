@@ -37,7 +37,7 @@ test('an administrator scans a machine, corrects it and adds a part with the peo
   await expect(editor.getByRole('button', { name: 'Save' })).toBeDisabled()
   await editor.getByLabel('Name *').fill('Loading robot B')
   await editor.getByLabel('Tags').fill('Needs care')
-  await page.getByRole('option', { name: 'Needs care NEW' }).click()
+  await page.getByRole('option', { name: 'NEW Needs care' }).click()
   await page.keyboard.press('Escape')
 
   platform.next('PUT', `items/${robot.id}`, { status: 400, body: { violationReport: { name: ['Already taken'] } } })

@@ -22,7 +22,7 @@ test('a manager writes a template for orders: a draft, its parts with their stag
   await expect(asDraft).toBeDisabled()
   await choose(dialog.getByLabel('Business unit *'), 'Assembly')
   await dialog.getByLabel('Tags').fill('Drives')
-  await page.getByRole('option', { name: 'Drives NEW' }).click()
+  await page.getByRole('option', { name: 'NEW Drives' }).click()
   await asDraft.click()
   await expect(page.getByText('Status Draft')).toBeVisible()
   await expect(page.getByText('Drives')).toBeVisible()

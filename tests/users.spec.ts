@@ -21,7 +21,7 @@ test('an administrator adds a user with roles and items, and that user signs in'
   await page.getByRole('option', { name: 'MNT - Maintenance assistant' }).click()
   await page.keyboard.press('Escape')
   await editor.getByLabel('Tags').fill('Night shift')
-  await expect(page.getByRole('option', { name: 'Night shift NEW' })).toBeVisible()
+  await expect(page.getByRole('option', { name: 'NEW Night shift' })).toBeVisible()
   await page.keyboard.press('Enter')
   await page.keyboard.press('Escape')
   await editor.getByLabel('Password *', { exact: true }).fill('Demo2026')
@@ -117,7 +117,7 @@ test('the list of users comes back as it was left, also after a failure', async 
   await page.getByRole('main').getByRole('button', { name: 'Reload' }).last().click()
   await expect(page.getByText('Francesca Novello')).toBeVisible()
   await page.getByRole('button', { name: 'Filter' }).click()
-  await expect(page.getByRole('button', { name: 'Remove Quality' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Remove: Quality' })).toBeVisible()
 })
 
 test('an account is closed and unlocked, but never the own one', async ({ page, platform, signIn }) => {
@@ -176,15 +176,15 @@ test('tags typed in haste are taken, and none is made twice', async ({ page, pla
 
   await editor.getByLabel('Tags').focus()
   await page.keyboard.type('Logi', { delay: 100 })
-  await expect(page.getByRole('option')).toHaveText(['LogiNEW', 'Logistics'])
+  await expect(page.getByRole('option')).toHaveText(['NEW Logi', 'Logistics'])
   await page.keyboard.type('stics')
   await page.keyboard.press('Enter')
-  await expect(editor.getByRole('button', { name: 'Remove Logistics' })).toBeVisible()
+  await expect(editor.getByRole('button', { name: 'Remove: Logistics' })).toBeVisible()
 
   // "Save" waits until it is known which of the others there are.
   await page.keyboard.type('Night shift')
   await page.keyboard.press('Tab')
-  await expect(editor.getByRole('button', { name: 'Remove Night shift' })).toBeVisible()
+  await expect(editor.getByRole('button', { name: 'Remove: Night shift' })).toBeVisible()
   await editor.getByLabel('Tags').focus()
   platform.next('GET', 'userCategories', { delay: 300 })
   await page.keyboard.type('painting')

@@ -1,6 +1,11 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { QSelect, Quasar } from 'quasar'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { type Component, h, shallowRef } from 'vue'
+import { withResolvers } from '@/core/browsers'
+import CheckedForm from '@/core/forms/CheckedForm.vue'
+import { useLookups } from '@/core/forms/validity'
+import { ServerError } from '@/core/server/server'
 import SearchedField from './SearchedField.vue'
 
 test.each<[string, modelValue: object | object[], clearable?: boolean]>([
@@ -39,45 +44,201 @@ test.each([
   expect(field.emitted('update:modelValue') ?? []).toHaveLength(updates)
 })
 
-test.each([
-  [
-    'a new word',
-    'Cup',
-    [
-      { id: null, name: 'Cup' },
-      { id: 5, name: 'Cups' },
-    ],
-    { id: null, name: 'Cup' },
-  ],
-  [
-    'the stored one of the same name',
-    'cups',
-    [
-      { id: 5, name: 'Cups' },
-      { id: 6, name: 'Cups, small' },
-    ],
-    { id: 5, name: 'Cups' },
-  ],
-  ['nothing, if the name is incomplete', 'cu', [{ id: 5, name: 'Cups' }], undefined],
-  [
-    'nothing, if the name is ambiguous',
-    'cups',
-    [
-      { id: 5, name: 'Cups' },
-      { id: 6, name: 'Cups' },
-    ],
-    undefined,
-  ],
-])('leaving the field without using the list chooses %s', async (_, typed, results, chosen) => {
-  type Word = { id: number | null; name: string }
-  const field = mount(SearchedField<Word, Word>, {
-    props: { label: 'family', nameOf: ({ name }) => name, find: () => Promise.resolve({ results }) },
+interface Word {
+  id: number | null
+  name: string
+}
+const [air, leak, twin, fault] = ['Air leak', 'Leak', 'LEAK', 'Fault'].map((name, id): Word => ({ id, name })) as [Word, Word, Word, Word]
+
+/** A form whose field holds "Fault", with the answers to the typed texts. */
+function open(answers: Record<string, Word[] | Promise<Word[] | undefined> | undefined>, multiple = false) {
+  const value = shallowRef<Word | Word[] | null>(multiple ? [fault] : fault)
+  const [saved, tellValid] = [vi.fn(), vi.fn()]
+  const find = async ({ search }: { search: string }) => {
+    const results = await answers[search]
+    if (!results) throw new ServerError(500)
+    return { results }
+  }
+  const page = mount(
+    () =>
+      h(CheckedForm, { 'onSubmit': () => saved(value.value), 'onUpdate:valid': tellValid }, () =>
+        h(SearchedField as Component, {
+          multiple,
+          find,
+          'clearable': true,
+          'label': 'category',
+          'nameOf': ({ name }: Word) => name,
+          // As a parent that builds its value anew at each render.
+          'modelValue': Array.isArray(value.value) ? [...value.value] : value.value && { ...value.value },
+          'onUpdate:modelValue': (now: Word | Word[] | null) => (value.value = now),
+        }),
+      ),
+    { global: { plugins: [Quasar] }, attachTo: document.body },
+  )
+  const input = page.get('input')
+  const ends = {
+    Enter: () => input.trigger('keydown', { key: 'Enter', keyCode: 13 }),
+    Tab: () => input.trigger('keydown', { key: 'Tab', keyCode: 9 }),
+    leave: () => page.getComponent(QSelect).vm.$emit('blur', new Event('focusout')),
+    save: () => page.get('form').trigger('submit'),
+  }
+  const select = page.getComponent(QSelect).vm
+  return { page, value, saved, tellValid, input, select, ends, isWrong: () => page.find('[role=alert]').exists() }
+}
+
+type End = keyof ReturnType<typeof open>['ends']
+test.each<[end: End, typed: string, results: Word[] | undefined, value: Word, shown: string, isWrong: boolean]>([
+  ['Enter', 'leak', [air, leak], leak, '', false],
+  ['Enter', 'lea', [air, leak], air, '', false],
+  ['Enter', 'mist', [], fault, 'mist', false],
+  ['Tab', 'leak', [air, leak], leak, '', false],
+  ['Tab', 'lea', [air, leak], fault, '', false],
+  ['leave', ' leak ', [air, leak], leak, '', false],
+  ['leave', 'lea', [air, leak], fault, '', false],
+  ['leave', 'leak', [leak, twin], fault, '', false],
+  ['leave', 'leak', undefined, fault, 'leak', true],
+  ['save', 'leak', [air, leak], leak, '', false],
+  ['save', 'lea', [air, leak], fault, 'lea', true],
+  ['save', 'leak', [leak, twin], fault, 'leak', true],
+  ['save', 'leak', undefined, fault, 'leak', true],
+])('%s after "%s" with %j found', async (end, typed, results, value, shown, isWrong) => {
+  const form = open({ [typed.trim()]: results })
+  await form.input.setValue(typed)
+  await form.ends[end]()
+  await vi.waitFor(() => expect(form.input.element.value).toBe(shown))
+  await new Promise(resolve => setTimeout(resolve, 10))
+  await flushPromises()
+  expect(form.value.value).toEqual(value)
+  expect(form.input.element.value).toBe(shown)
+  expect(form.isWrong()).toBe(isWrong)
+  expect(form.saved.mock.calls).toEqual(end === 'save' && !isWrong ? [[value]] : [])
+  form.page.unmount()
+})
+
+test.each<[keys: Record<string, unknown>[], value: Word]>([
+  [[{ key: 'Enter' }], air],
+  [[{ key: 'Tab', keyCode: 9 }], air],
+  [[{ key: 'ArrowDown', keyCode: 40 }, { key: 'Enter' }], leak],
+  [[{ key: 'Tab', keyCode: 9, shiftKey: true }], fault],
+])('from the open list, %j takes %j', async (keys, value) => {
+  const form = open({ lea: [air, leak] })
+  await form.input.trigger('focusin')
+  await form.input.setValue('lea')
+  await vi.waitFor(() => expect(form.select.getOptionIndex()).toBe(0))
+  for (const key of keys) await form.input.trigger('keydown', key)
+  await flushPromises()
+  expect(form.value.value).toEqual(value)
+  form.page.unmount()
+})
+
+test('with one choice, an answer that comes after another choice or newer text is dropped', async () => {
+  const [first, second] = [withResolvers<Word[]>(), withResolvers<Word[]>()]
+  const form = open({ leak: first.promise, LEAK: second.promise })
+  await form.input.setValue('leak')
+  await form.ends.Tab()
+  form.select.toggleOption(air)
+  first.resolve([leak])
+  await flushPromises()
+  expect(form.value.value).toEqual(air)
+
+  await form.input.setValue('LEAK')
+  await form.ends.Tab()
+  await form.input.setValue('f')
+  second.resolve([leak])
+  await flushPromises()
+  expect(form.value.value).toEqual(air)
+  expect(form.input.element.value).toBe('f')
+  form.page.unmount()
+})
+
+test('where several can be chosen, each answer is added, and those that are missing prevent saving', async () => {
+  const [answer, failure] = [withResolvers<Word[]>(), withResolvers<undefined>()]
+  const answers: Parameters<typeof open>[0] = {
+    'leak': answer.promise,
+    'air leak': [air, leak],
+    'lost': failure.promise,
+    'gone': failure.promise,
+  }
+  const form = open(answers, true)
+  for (const text of ['leak', 'air leak', 'lost', 'gone']) {
+    await form.input.setValue(text)
+    await form.ends.Enter()
+  }
+  await form.input.setValue('new')
+  answer.resolve([leak])
+  failure.resolve(undefined)
+  await flushPromises()
+  expect(form.value.value).toEqual([fault, air, leak])
+  expect(form.input.element.value).toBe('new')
+
+  await form.input.setValue('')
+  form.ends.leave()
+  await vi.waitFor(() => expect(form.input.element.value).toBe('lost'))
+  answers.lost = [{ id: 8, name: 'Lost' }]
+  await form.ends.save()
+  await vi.waitFor(() => expect(form.input.element.value).toBe('gone'))
+  expect(form.saved).not.toHaveBeenCalled()
+  answers.gone = [{ id: 9, name: 'Gone' }]
+  await form.ends.save()
+  await vi.waitFor(() => expect(form.saved).toHaveBeenCalled())
+  expect(form.value.value).toMatchObject([fault, air, leak, { id: 8 }, { id: 9 }])
+  form.page.unmount()
+})
+
+test('what is chosen or cleared takes the typed text with it', async () => {
+  const form = open({ leak: [leak] })
+  await form.input.setValue('leak')
+  await form.page.get('[aria-label^=remove]').trigger('click')
+  await form.ends.save()
+  await vi.waitFor(() => expect(form.saved.mock.calls).toEqual([[null]]))
+
+  await form.input.setValue('nothing')
+  await form.ends.save()
+  await vi.waitFor(() => expect(form.isWrong()).toBe(true))
+  // The value stays valid, such as for a filter that is closed.
+  expect(form.tellValid).not.toHaveBeenCalled()
+  form.select.toggleOption(leak)
+  await flushPromises()
+  expect([form.isWrong(), form.input.element.value]).toEqual([false, ''])
+  form.page.unmount()
+})
+
+test('a switch to another window leaves the typed text alone', async () => {
+  const form = open({ leak: [leak] })
+  await form.input.setValue('leak')
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false)
+  form.ends.leave()
+  form.select.updateInputValue('', true)
+  await flushPromises()
+  hasFocus.mockRestore()
+  expect(form.input.element.value).toBe('leak')
+  expect(form.value.value).toEqual(fault)
+  form.page.unmount()
+})
+
+test('a form also waits for what a choice makes others look up', async () => {
+  const later = withResolvers<undefined>()
+  const Follower = () => {
+    const waitFor = useLookups()
+    return () =>
+      h(SearchedField as Component, {
+        'modelValue': null,
+        'label': 'sku',
+        'nameOf': ({ name }: Word) => name,
+        'find': () => Promise.resolve({ results: [leak] }),
+        'onUpdate:modelValue': () => waitFor(later.promise),
+      })
+  }
+  const saved = vi.fn()
+  const page = mount(() => h(CheckedForm, { onSubmit: saved }, () => h({ setup: Follower })), {
     global: { plugins: [Quasar] },
     attachTo: document.body,
   })
-  await field.get('input').setValue(typed)
-  field.getComponent(QSelect).vm.$emit('blur', new Event('focusout'))
-  await flushPromises()
-  expect(field.emitted('update:modelValue')?.at(-1)).toEqual(chosen && [chosen])
-  field.unmount()
+  await page.get('input').setValue('leak')
+  await page.get('form').trigger('submit')
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(saved).not.toHaveBeenCalled()
+  later.resolve(undefined)
+  await vi.waitFor(() => expect(saved).toHaveBeenCalled())
+  page.unmount()
 })

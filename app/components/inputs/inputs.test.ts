@@ -46,6 +46,26 @@ test.each<[value: number | null, min: number, next: number]>([
   expect(form.seen).toEqual([next, 7])
 })
 
+test('typing continues a number without its thousands separators, and no text changes before the key has arrived', async () => {
+  const { form, page } = await placed(NumberField, 1018.5, { allowFloat: true })
+  document.body.append(page.element)
+  const input = page.get('input')
+  expect(input.element.value).toBe('1,018.5')
+  input.element.focus()
+  await nextTick()
+  expect(input.element.value).toBe('1018.5')
+  form.value = 2018.5
+  await nextTick()
+  await input.trigger('beforeinput')
+  expect(input.element.value).toBe('2018.5')
+  await input.setValue('2018.57')
+  expect(form.value).toBe(2018.57)
+  input.element.blur()
+  await nextTick()
+  expect(input.element.value).toBe('2,018.57')
+  page.unmount()
+})
+
 test.each([
   ['iPhone', {}, 'numeric'],
   ['iPhone', { allowFloat: true, min: 0 }, 'decimal'],

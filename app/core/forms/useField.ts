@@ -10,6 +10,8 @@ interface FieldState {
   isEmpty: boolean
   /** The value is invalid; the field itself shows the error. */
   isWrong?: boolean
+  /** A typed text is neither the value nor understood. */
+  isUnread?: boolean
 }
 
 export const isNothing = (value: unknown) =>
@@ -22,15 +24,16 @@ export function useField(state: () => FieldState) {
   const isDue = useFieldValidity(
     () => !isMissing.value && !state().isWrong,
     () => Boolean(state().required),
+    () => Boolean(state().isUnread),
   )
 
   const marks = computed(() => {
-    const { label, required } = state()
+    const { label, required, isUnread } = state()
     return {
       'label': label && `${tIfKnown(label)}${required ? ' *' : ''}`,
       'aria-required': required || undefined,
-      'error': isMissing.value && isDue.value,
-      'errorMessage': isMissing.value ? t('required') : undefined,
+      'error': isUnread || (isMissing.value && isDue.value),
+      'errorMessage': isUnread ? t('invalid') : isMissing.value ? t('required') : undefined,
       'noErrorIcon': true,
       'hideBottomSpace': true,
       'class': { 'field-plain': attrs.hint === undefined },

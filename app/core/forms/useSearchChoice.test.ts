@@ -1,35 +1,31 @@
-import type { PageResult } from '../records'
 import { mount } from '@vue/test-utils'
 import { QSelect, Quasar } from 'quasar'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { h, shallowRef } from 'vue'
 import { ServerError } from '../server/server'
 import { useSearchChoice } from './useSearchChoice'
 
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
-const answer = (rows: string[]) => ({ results: rows }) as PageResult<string>
-function open(choice: object) {
-  const select = mount(QSelect, {
-    props: { ...choice, 'modelValue': null, 'onUpdate:modelValue': (modelValue: unknown) => select.setProps({ modelValue }) } as never,
-    global: { plugins: [Quasar] },
-    attachTo: document.body,
-  })
-  return { select, input: select.get('input') }
-}
-
 it('asks once the user pauses, and shows the answer to the last search only', async () => {
   const answers = new Map<string, (rows: string[]) => void>()
   const ask = vi.fn(
     (search: string) =>
-      new Promise<PageResult<string>>((resolve, reject) => {
-        answers.set(search, rows => (rows.length ? resolve(answer(rows)) : reject(new ServerError(500))))
+      new Promise<string[]>((resolve, reject) => {
+        answers.set(search, rows => (rows.length ? resolve(rows) : reject(new ServerError(500))))
       }),
   )
-  const choice = useSearchChoice(ask)
-  const { input } = open(choice)
+  const select = shallowRef<QSelect | null>(null)
+  const { choice, search, optionFor } = useSearchChoice(select, ask, (_, [, second]) => second)
+  const page = mount(() => h(QSelect, { ...choice, modelValue: null, ref: select } as never), {
+    global: { plugins: [Quasar] },
+    attachTo: document.body,
+  })
+  const input = page.get('input')
   const type = async (text: string, pause: number) => {
     await input.setValue(text)
+    search(text)
     await vi.advanceTimersByTimeAsync(pause)
   }
 
@@ -45,29 +41,9 @@ it('asks once the user pauses, and shows the answer to the last search only', as
   await vi.advanceTimersByTimeAsync(0)
   expect(choice.options).toEqual([])
   await type('pump 7 ', 300)
-  answers.get('pump 7')!(['pump 7'])
+  answers.get('pump 7')!(['pump 7', 'pump 71'])
   await vi.advanceTimersByTimeAsync(0)
-  expect(choice.options).toEqual(['pump 7'])
-})
-
-it('takes with Enter what was found for the text as it is then', async () => {
-  const choice = useSearchChoice(search => Promise.resolve(answer(['pump 7', 'pulley', 'lathe'].filter(name => name.startsWith(search)))))
-  const { select, input } = open(choice)
-  await input.trigger('focusin')
-  await input.setValue('pu')
-  await vi.advanceTimersByTimeAsync(310)
-  expect(choice.options).toEqual(['pump 7', 'pulley'])
-
-  await input.setValue('pul')
-  await input.trigger('keydown', { key: 'Enter', keyCode: 13 })
-  expect(select.props('modelValue')).toBeNull()
-  await vi.advanceTimersByTimeAsync(310)
-  expect(select.props('modelValue')).toBe('pulley')
-
-  await input.setValue('pump')
-  await input.trigger('keydown', { key: 'Enter', keyCode: 13 })
-  await input.setValue('la')
-  await vi.advanceTimersByTimeAsync(310)
-  expect(choice.options).toEqual(['lathe'])
-  expect(select.props('modelValue')).toBe('pulley')
+  expect(choice.options).toEqual(['pump 7', 'pump 71'])
+  expect(optionFor('pump')).toBeUndefined()
+  expect(optionFor('pump 7')).toBe('pump 71')
 })

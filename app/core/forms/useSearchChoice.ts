@@ -1,108 +1,83 @@
 import type { QSelect } from 'quasar'
-import type { PageResult } from '../records'
-import { nextTick, shallowReactive } from 'vue'
-import { isComposing } from '../browsers'
+import { nextTick, type Ref, shallowReactive } from 'vue'
 import { reported } from '../server/server'
 
 const steps: Partial<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 }
-const textIn = ({ target }: Event) => (target as HTMLInputElement).value
 
 /**
- * Autocomplete: a select with a server-side search, `<q-select v-bind="useSearchChoice(ask)" />`.
- * It searches when it opens and, debounced, `delay` milliseconds after the last key. Outdated responses are dropped.
+ * The list of a select with a server-side search, `<q-select v-bind="choice" />`. It searches when it opens and, once told by
+ * `search`, `delay` milliseconds after the last key. Outdated responses are dropped. `highlighted` chooses the option that is
+ * highlighted first.
  */
-export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageResult<Row>, 'results'>>, delay = 300) {
+export function useSearchChoice<Row>(
+  select: Readonly<Ref<QSelect | null>>,
+  ask: (search: string) => Promise<Row[]>,
+  highlighted: (search: string, options: Row[]) => Row | undefined,
+  delay = 300,
+) {
   let latestCall = 0
   let isOpen = false
-  /** The next search was caused by typing, so it is debounced. */
-  let isTyping = false
+  let timer: ReturnType<typeof setTimeout> | undefined
   /** Aborts the pending filter call of QSelect. */
   let cancel = () => {}
-  let select: QSelect | undefined
-  /** The search text that the current options belong to. */
-  let resultsFor = ''
-  /** The search text for which Enter was pressed before its results had arrived. */
-  let enterPressedFor: string | undefined
+  /** The search text that the open list belongs to. */
+  let resultsFor: string | undefined
 
-  function selectOption(option?: Row) {
-    if (!select) return
-    // With multiple choice, Enter must not deselect an option that is already selected.
-    if (select.$props.multiple && select.isOptionSelected(option)) select.updateInputValue('', true)
-    else select.toggleOption(option)
-    select.setOptionIndex(-1)
+  /** Drops a pending search, since its response would reopen the list. */
+  function stop() {
+    clearTimeout(timer)
+    isOpen = choice.loading = false
+    resultsFor = undefined
+    latestCall++
+    cancel()
   }
 
-  function onResults(shown: QSelect, search: string) {
-    select = shown
-    if (!search) return
-    shown.setOptionIndex(-1)
-    shown.moveOptionSelection(1, true)
-    if (enterPressedFor === search)
-      selectOption(choice.options.find(option => shown.isOptionSelected(option) || !shown.isOptionDisabled(option)))
+  /** Searches for a typed text. */
+  function search(text: string) {
+    clearTimeout(timer)
+    resultsFor = undefined
+    latestCall++
+    select.value?.setOptionIndex(-1)
+    timer = setTimeout(() => select.value?.filter(text), delay)
   }
 
   const choice = shallowReactive({
     options: [] as Row[],
     useInput: true,
-    // QSelect's own debounce would continue after the list was closed, and reopen it.
-    inputDebounce: 0,
+    // Never: QSelect's own search after typing can't be stopped, and would reopen a closed list.
+    inputDebounce: 2 ** 31 - 1,
     /** Lets styles detect typed text by `:placeholder-shown`, to hide the selected option meanwhile. */
     placeholder: ' ',
     loading: false,
 
-    onInput() {
-      isTyping = true
-      enterPressedFor = undefined
-      select?.setOptionIndex(-1)
-    },
-
-    /** Enter selects the highlighted result, by default the first one, and waits for pending results. Arrow keys highlight another one. */
-    onKeydown(event: KeyboardEvent) {
-      const text = textIn(event)
-      const step = steps[event.key]
+    onKeydown({ key }: KeyboardEvent) {
+      const step = steps[key]
       // Wrap around at the ends: QSelect would highlight no option in between, and Enter would select none.
-      if (step) void nextTick(() => select?.getOptionIndex() === -1 && select.moveOptionSelection(step, true))
-      if (event.key !== 'Enter' || isComposing(event) || !text) return
-      event.preventDefault()
-      if (text === resultsFor) selectOption(choice.options[select?.getOptionIndex() ?? 0])
-      else enterPressedFor = text
+      if (step) void nextTick(() => select.value?.getOptionIndex() === -1 && select.value.moveOptionSelection(step, true))
     },
 
-    /** Keeps the typed text when the user only switches to another window. */
-    onBlur(event: Event) {
-      if (document.hasFocus()) return
-      const text = textIn(event)
-      void nextTick(() => select?.updateInputValue(text, true))
-    },
-
-    /** Drops a pending search, since its response would reopen the list. */
-    onPopupHide() {
-      isOpen = choice.loading = false
-      latestCall++
-      cancel()
-    },
+    onPopupHide: stop,
 
     async onFilter(search: string, update: (fill: () => void, then?: (select: QSelect) => void) => void, giveUp: () => void) {
       const call = ++latestCall
       cancel = giveUp
+      resultsFor = undefined
       // Keeps the list open until the response arrives.
       if (isOpen || choice.options.length) update(() => {})
-      if (isTyping) {
-        isTyping = false
-        await new Promise(resolve => setTimeout(resolve, delay))
-        if (call !== latestCall) return
-      }
       choice.loading = true
       try {
-        const { results } = await ask(search.trim())
+        const text = search.trim()
+        const options = await ask(text)
         if (call !== latestCall) return
         isOpen = true
         update(
-          () => {
-            choice.options = results
-            resultsFor = search
+          () => (choice.options = options),
+          shown => {
+            if (call !== latestCall) return
+            resultsFor = text
+            // QSelect has highlighted the chosen value.
+            if (text) shown.setOptionIndex(options.indexOf(highlighted(text, options)!))
           },
-          shown => onResults(shown, search),
         )
       } catch (error) {
         if (call === latestCall) giveUp()
@@ -112,5 +87,9 @@ export function useSearchChoice<Row>(ask: (search: string) => Promise<Pick<PageR
       }
     },
   })
-  return choice
+
+  /** The highlighted option, if the open list belongs to exactly this text. */
+  const optionFor = (text: string) => (text === resultsFor ? choice.options[select.value!.getOptionIndex()] : undefined)
+
+  return { choice, search, stop, optionFor }
 }

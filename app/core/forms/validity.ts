@@ -13,6 +13,8 @@ import {
 } from 'vue'
 
 interface Field {
+  hasValidValue: ComputedRef<boolean>
+  /** Its value is valid, and no typed text is left that means nothing. */
   isValid: ComputedRef<boolean>
   isRequired: () => boolean
   /** Whether to show its error: only after the field was left or the form was submitted. */
@@ -29,7 +31,13 @@ export interface Form {
   isWaiting: ShallowRef<boolean>
 }
 
-const formKey: InjectionKey<Form & { fields: Pick<Set<Field>, 'add' | 'delete'>; lookups: Set<Promise<unknown>> }> = Symbol('form')
+interface FormParts extends Form {
+  fields: Pick<Set<Field>, 'add' | 'delete'>
+  lookups: Set<Promise<unknown>>
+  /** Called when the form is submitted, to start what has to be looked up first. */
+  starters: Set<() => void>
+}
+const formKey: InjectionKey<FormParts> = Symbol('form')
 
 const isBefore = (one: Node, other: Node) => Boolean(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING)
 
@@ -37,10 +45,12 @@ const isBefore = (one: Node, other: Node) => Boolean(one.compareDocumentPosition
 export function useForm() {
   const fields = shallowReactive(new Set<Field>())
   const lookups = new Set<Promise<unknown>>()
+  const starters = new Set<() => void>()
   const isValid = computed(() => [...fields].every(field => field.isValid.value))
+  const hasValidValues = computed(() => [...fields].every(field => field.hasValidValue.value))
   const hasRequired = computed(() => [...fields].some(field => field.isRequired()))
   const isWaiting = shallowRef(false)
-  provide(formKey, { isValid, hasRequired, isWaiting, fields, lookups })
+  provide(formKey, { isValid, hasRequired, isWaiting, fields, lookups, starters })
 
   let current: Field | undefined
 
@@ -64,6 +74,7 @@ export function useForm() {
 
   return {
     isValid,
+    hasValidValues,
     hasRequired,
 
     /** Called on every focus change: the field that was focused before may now show its error. */
@@ -74,12 +85,15 @@ export function useForm() {
       current = field
     },
 
-    /** Waits for pending lookups of fields. The timeout is for a field that was left by clicking "Save", whose lookup is only just starting. */
+    /** Waits for lookups of fields. The timeout is for a field that was left by clicking "Save", whose lookup is only just starting. */
     async settled() {
+      for (const start of starters) start()
       await new Promise(resolve => setTimeout(resolve))
-      if (!lookups.size) return
-      isWaiting.value = true
-      await Promise.allSettled(lookups)
+      // What was found may make others look something up.
+      while (lookups.size) {
+        isWaiting.value = true
+        await Promise.allSettled(lookups)
+      }
       isWaiting.value = false
     },
 
@@ -109,11 +123,13 @@ export const useFormAround = (): Form | undefined => inject(formKey, undefined)
  * Registers a field with the surrounding form, which can't be submitted while the field is invalid.
  * Returns whether the field should show its error: after it was left, or the form was submitted.
  */
-export function useFieldValidity(isValid: () => boolean, isRequired = () => false) {
+export function useFieldValidity(isValid: () => boolean, isRequired = () => false, isUnread = () => false) {
   const fields = inject(formKey, undefined)?.fields
   const instance = getCurrentInstance()
+  const hasValidValue = computed(isValid)
   const field: Field = {
-    isValid: computed(isValid),
+    hasValidValue,
+    isValid: computed(() => hasValidValue.value && !isUnread()),
     isRequired,
     isDue: shallowRef(false),
     element: () => instance?.proxy?.$el as Node | undefined,
@@ -123,11 +139,18 @@ export function useFieldValidity(isValid: () => boolean, isRequired = () => fals
   return field.isDue
 }
 
-/** For fields that look something up when they are left: returns a function to register the promise, which the form awaits before submitting. */
-export function useLookups() {
-  const lookups = inject(formKey, undefined)?.lookups
+/**
+ * For fields that look something up when they are left: returns a function to register the promise, which the form awaits before
+ * submitting. `onSubmit` is called first, and may still start a lookup.
+ */
+export function useLookups(onSubmit?: () => void) {
+  const form = inject(formKey, undefined)
+  if (form && onSubmit) {
+    form.starters.add(onSubmit)
+    onScopeDispose(() => form.starters.delete(onSubmit))
+  }
   return (lookup: Promise<unknown>) => {
-    lookups?.add(lookup)
-    void lookup.finally(() => lookups?.delete(lookup))
+    form?.lookups.add(lookup)
+    void lookup.finally(() => form?.lookups.delete(lookup))
   }
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { zoneOptions } from './zones'
+import { findZones } from './zones'
 
 const list = [
   { country: 'Italy', zone: 'Europe/Rome' },
@@ -9,12 +9,15 @@ const list = [
 ]
 
 it.each([
-  ['', 'Italy: Europe/Rome; Spain: Europe/Madrid Atlantic/Canary; Vatican: Europe/Rome'],
-  ['rome', 'Italy: Europe/Rome; Vatican: Europe/Rome'],
-  ['SPAIN', 'Spain: Europe/Madrid Atlantic/Canary'],
-  ['canary', 'Spain: Atlantic/Canary'],
+  ['', 'Europe/Rome Europe/Madrid Atlantic/Canary Europe/Rome'],
+  ['rome', 'Europe/Rome Europe/Rome'],
+  ['SPAIN', 'Europe/Madrid Atlantic/Canary'],
+  ['canary', 'Atlantic/Canary'],
   ['moon', ''],
 ])('finds the zones of "%s"', (search, expected) => {
-  const lines = zoneOptions(list, search).map(option => ('zone' in option ? ` ${option.zone}` : `; ${option.country}:`))
-  expect(lines.join('').slice(2)).toBe(expected)
+  expect(
+    findZones(list, search)
+      .map(({ zone }) => zone)
+      .join(' '),
+  ).toBe(expected)
 })
