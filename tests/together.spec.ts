@@ -178,7 +178,7 @@ test('what two people add to one list, or write into different entries of it, is
 
   const request = spindle(records)
   request.replacements = []
-  const parts = await open(`/mnt/admin/requests/${request.id}`, 'Manage replacements')
+  const parts = await open(`/mnt/admin/requests/${request.id}`, /^Manage$/)
   await parts.getByRole('button', { name: /^Add/ }).click()
   await choose(parts.getByLabel('Component'), 'Flame sensor')
   request.replacements = [filter]
