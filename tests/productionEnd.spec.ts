@@ -150,6 +150,24 @@ test('what is shown is booked, also when the first try was refused', async ({ pa
   expect([casting, batch].map(({ stock }) => stock.get(warehouseId) ?? 0)).toEqual([0, 10])
 })
 
+test('whoever changes quantities that were booked late is told', async ({ page, platform, signIn }) => {
+  const { run, held } = atItsEnd(platform)
+  for (const property of [...run.properties, ...run.stages.at(-1)!.properties]) property.values = [{ value: 'B-77' }]
+  await signIn(people.admin, `/prd/admin/lines/${run.lineId}`)
+  const { dialog, save } = await describe(page)
+  const sent = page.waitForRequest(/manufacturedProductsMovements/)
+  await page.route(/manufacturedProductsMovements/, route => route.fulfill({ status: 504 }), { times: 1 })
+  await save.click()
+  await expect(dialog.getByRole('alert')).toContainText('did not answer')
+  await page.request.fetch(await sent)
+  await dialog.getByRole('button', { name: 'Previous' }).click()
+  await dialog.getByLabel('Quantity').fill('110')
+  await dialog.getByRole('button', { name: 'Next' }).click()
+  await save.click()
+  await expect(dialog.getByRole('alert')).toContainText('before your last change')
+  expect(held()).toBe(120 - 106)
+})
+
 test('two people finish one production: it is booked once, and whoever comes second is told', async ({ join, page, platform, signIn }) => {
   const { run } = atItsEnd(platform)
   for (const property of [...run.properties, ...run.stages.at(-1)!.properties]) property.values = [{ value: 'B-77' }]
