@@ -98,6 +98,12 @@ test('an administrator makes a SKU with its lines and materials, and takes the l
   await dialog.getByRole('button', { name: 'Cancel: Sku-lines associations' }).click()
   await dialog.getByRole('button', { name: 'Select: Skus list' }).click()
 
+  // They belong to the last try only.
+  platform.next('POST', 'files/sku', { status: 400, body: { code: 1, message: 'Import is closed' } })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Import is closed')).toBeVisible()
+  await expect(dialog.getByRole('alert')).toHaveCount(0)
+
   await dialog.getByRole('button', { name: 'Remove: changed.csv' }).click()
   await choose([rows[0]!, ['FRESH', 'New', '', '', '1', '', '']])
   const imports = () => platform.requests.filter(({ method, path }) => method === 'POST' && path.endsWith('/files/sku')).length
