@@ -76,14 +76,14 @@ test('a time zone is taken as it is typed', async ({ page, signIn }) => {
   const [field, save] = [editor.getByLabel('Group timezone'), editor.getByRole('button', { name: 'Save' })]
 
   await field.fill('Mars')
-  await editor.getByLabel('Start business day').click()
+  await editor.getByText('Edit settings').click()
   await expect(editor).toContainText('Europe/Rome')
   await field.fill('Mars')
   await save.click()
   await expect(editor.getByText('Invalid')).toBeVisible()
   await expect(field).toHaveValue('Mars')
   await field.fill('europe/madrid')
-  await editor.getByLabel('Start business day').click()
+  await editor.getByText('Edit settings').click()
   await expect(editor).toContainText('Europe/Madrid')
   await save.click()
   await expect(general).toContainText('Europe/Madrid')

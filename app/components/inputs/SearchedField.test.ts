@@ -203,6 +203,17 @@ test('what is chosen or cleared takes the typed text with it', async () => {
   form.page.unmount()
 })
 
+test('a text is taken as an input method has composed it', async () => {
+  const form = open({ 漏れ: [leak] })
+  await form.input.trigger('compositionupdate', { data: '漏' })
+  await form.input.setValue('漏れ')
+  await form.input.trigger('compositionend')
+  expect(form.input.element.value).toBe('漏れ')
+  await form.ends.Enter()
+  await vi.waitFor(() => expect(form.value.value).toEqual(leak))
+  form.page.unmount()
+})
+
 test('a switch to another window leaves the typed text alone', async () => {
   const form = open({ leak: [leak] })
   await form.input.setValue('leak')

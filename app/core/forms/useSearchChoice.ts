@@ -35,6 +35,8 @@ export function useSearchChoice<Row>(
   /** Searches for a typed text. */
   function search(text: string) {
     clearTimeout(timer)
+    // The field may be left before the timeout, and then nothing is searched.
+    choice.loading = false
     resultsFor = undefined
     latestCall++
     select.value?.setOptionIndex(-1)
