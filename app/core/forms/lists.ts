@@ -63,8 +63,9 @@ export const measuredIn = (entry: unknown) => (isPlain(entry) ? entry.value : en
 /** Title of an entry, or of the record that it is about, for messages to the user. */
 export function titleOf(entry: unknown): string {
   if (!isPlain(entry)) return ''
-  const { name, description, versionName, address, number, point, code, firstName, surname } = entry
+  const { name, description, versionName, address, number, entry: question, code, firstName, surname } = entry
   const isText = (value: unknown): value is Key => typeof value === 'number' || (typeof value === 'string' && value !== '')
-  const own = [name, description, versionName, address, number, point, code].find(isText) ?? [firstName, surname].filter(isText).join(' ')
+  const own =
+    [name, description, versionName, address, number, question, code].find(isText) ?? [firstName, surname].filter(isText).join(' ')
   return own ? String(own) : (Object.values(entry).map(titleOf).find(Boolean) ?? '')
 }
