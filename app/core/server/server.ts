@@ -55,7 +55,7 @@ export function reported(error: unknown): undefined {
 }
 
 export interface RequestOptions {
-  /** Only for the login and its renewal: it needs no session, and a refusal doesn't end one. */
+  /** For the login, its renewal and the log of calls: it needs no session, and a refusal doesn't end one. */
   quiet?: boolean
   /**
    * Times out without a response, as every GET does. For requests that only read or that repeat themselves until they are through:

@@ -160,6 +160,18 @@ it('takes what its host has loaded, and each newer version of it', async () => {
   expect(loaded.value).toBe(1)
 })
 
+it('goes on at its pace once there is something to ask for again, also if that is known already', async () => {
+  const id = shallowRef<number | null>(null)
+  const loaded = open({ of: () => id.value, known: () => id.value ?? undefined, every: 5000 })
+  await wait(10_000)
+  expect([loaded.value, loaded.loading, ask.mock.calls.length]).toEqual([undefined, false, 0])
+  id.value = 50
+  await wait()
+  expect([loaded.value, ask.mock.calls.length]).toEqual([50, 0])
+  await wait(5000)
+  expect(loaded.value).toBe(1)
+})
+
 it('takes no row of a list that was asked for before its own answer', async () => {
   const moment = nextMoment()
   const rows = [{ speed: 1 }, { speed: 2 }, { speed: 3 }]

@@ -177,6 +177,7 @@ export function useLoad<Value, Subject = unknown>(
   function changeSubject() {
     if (subject === of?.()) return false
     subject = of?.()
+    pauseStart = performance.now()
     showKnown()
     return value.value === undefined
   }
@@ -209,7 +210,7 @@ export function useLoad<Value, Subject = unknown>(
   })
 
   showKnown()
-  if (of) watch(of, () => changeSubject() && void loaded.load())
+  if (of) watch(of, () => (changeSubject() ? void loaded.load() : plan()))
   if (known)
     watch(known, now => {
       const moment = momentOf(now)

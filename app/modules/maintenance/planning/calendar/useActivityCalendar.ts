@@ -44,7 +44,7 @@ export function useActivityCalendar() {
       return status.value?.days ?? {}
     },
     get loading() {
-      return plan.loading
+      return plan.loading || status.loading
     },
     get failed() {
       return plan.failed
