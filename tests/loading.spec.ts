@@ -138,3 +138,16 @@ test('a page whose user has signed out beside it rests until he comes back', asy
   await signIn(people.admin)
   await expect.poll(values).toBeGreaterThan(0)
 })
+
+test('a form for counts that is open without a connection repeats no error', async ({ page, context, platform, signIn }) => {
+  const run = platform.records.productions.first(({ lineId, endTime }) => Boolean(lineId) && !endTime)!
+  await page.clock.install()
+  await signIn(people.admin, `/prd/admin/lines/${run.lineId}`)
+  await page.getByRole('button', { name: 'Add value' }).last().click()
+  await page.getByRole('dialog', { name: 'New value' }).getByRole('button', { name: 'Close' }).click()
+  await context.setOffline(true)
+  await page.getByRole('button', { name: 'Add value' }).last().click()
+  await expect(page.getByRole('dialog', { name: 'New value' })).toBeVisible()
+  await page.clock.runFor(15_000)
+  await expect(page.locator('.toast.error')).toHaveCount(0)
+})

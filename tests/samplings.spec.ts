@@ -114,13 +114,13 @@ for (const place of ['a line', 'an order']) {
 
 /** The stage that runs on a line, with the form for a new count. */
 async function openForm(page: Page, { productions }: Platform['records'], lineId: number) {
-  const { stages } = productions.first(run => run.lineId === lineId && !run.endTime)!
+  const { id, stages } = productions.first(run => run.lineId === lineId && !run.endTime)!
   const stage = stages.find(({ status }) => status === 'ACTIVE')!
   await page.getByRole('button', { name: `Add value: ${stage.name}` }).click()
   const form = dialog(page, 'New value')
   const count = (value: number) =>
     stage.samplings.push({ id: value, kind: 'good', value, timestamp: Date.now(), source: 'HUMAN', valid: true })
-  return { stage, form, save: form.getByRole('button', { name: 'Save' }), count }
+  return { id, stage, form, save: form.getByRole('button', { name: 'Save' }), count }
 }
 
 test('a count is the total though others have counted while the form was open, and stays as it was sent first', async ({
@@ -170,10 +170,10 @@ test('a count of a stage that has ended meanwhile gets the time of its end', asy
 test('who closes the form at once is told that his count would lower the total', async ({ page, platform, signIn }) => {
   const line = platform.records.items.first(({ name }) => name === 'Turning line 1')!
   await signIn(people.admin, `/prd/admin/lines/${line.id}`)
-  const { stage, form, save, count } = await openForm(page, platform.records, line.id)
+  const { id, stage, form, save, count } = await openForm(page, platform.records, line.id)
   await form.getByLabel('Good pieces').fill('66666')
   count(77_777)
-  platform.next('GET', `lines/${line.id}`, { delay: 1000 })
+  platform.next('GET', `productionInstances/${id}`, { delay: 1000 })
   await save.click()
   await form.getByRole('button', { name: 'Close' }).click()
   await expect(page.locator('.toast')).toContainText(/77,777.*Save again to lower it/)

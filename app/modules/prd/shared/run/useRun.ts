@@ -1,6 +1,6 @@
 import type { Run, StageInstance } from '../../records'
 import type { ReloadStages } from '../stage/stageScreen'
-import { inject, type InjectionKey, nextTick, provide, type Ref, shallowRef } from 'vue'
+import { inject, type InjectionKey, provide, type Ref, shallowRef } from 'vue'
 import { useRoute } from 'vue-router'
 import { useShownStage } from './shownStage'
 
@@ -12,14 +12,13 @@ interface Host {
   loadProduction: () => Promise<Pick<Run, 'now' | 'stages'>>
 }
 
-/** Reloads the production and returns its new stages. Needed as `reload` can end without new data. */
+/** For dialogs, which tell a failure themselves: reads the production, and brings the page up to date with it. */
 export const stagesReloader =
-  (shown: () => Pick<Run, 'now' | 'stages'>, reload: () => Promise<void>, loadProduction: Host['loadProduction']): ReloadStages =>
+  (loadProduction: Host['loadProduction'], reload: () => Promise<void>): ReloadStages =>
   async () => {
-    const [before] = shown().stages
-    await reload()
-    await nextTick()
-    return shown().stages[0] === before ? loadProduction() : shown()
+    const production = await loadProduction()
+    void reload()
+    return production
   }
 
 /** State shared by the components of a production's page. */
@@ -51,7 +50,7 @@ function runScreen({ production, reload, loadProduction }: Host) {
       currentStage: currentStage?.id === saved.id ? saved : currentStage,
     })
   }
-  const reloadStages = stagesReloader(() => production.value, reload, loadProduction)
+  const reloadStages = stagesReloader(loadProduction, reload)
 
   /** What determines the available actions. */
   const situation = (): RunSituation => ({
