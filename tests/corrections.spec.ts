@@ -31,13 +31,19 @@ test('a choice that is corrected while it saves is stored as corrected', async (
   await page.getByRole('button', { name: 'Sensors management' }).click()
   const dialog = page.getByRole('dialog')
   const sensor = dialog.getByRole('group', { name: 'Spare' })
-  await choose(sensor.getByLabel('Item'), 'Oven')
+  const item = sensor.getByLabel('Item')
+  await choose(item, 'Oven')
   await sensor.getByLabel('Sampling speed').fill('6')
   platform.next('POST', 'sensors', { delay: 2000 })
   await save(page)
   await sensor.getByLabel('Sampling speed').fill('9')
+  // Another name is still being typed when the answer comes.
+  await item.fill('Compressor 1')
+  await expect.poll(() => spare.currentSamplingSpeed).toBe(9)
+  await page.waitForTimeout(2000)
+  await item.press('Enter')
   await expect(dialog).toBeHidden()
-  expect(spare.currentSamplingSpeed).toBe(9)
+  expect(platform.records.items.get(spare.itemId!).name).toBe('Compressor 1')
 })
 
 test('the form shows, edits and saves the same message after a look at that of others', async ({ page, platform, signIn }) => {
