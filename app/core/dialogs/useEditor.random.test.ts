@@ -153,6 +153,8 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   const isApart = mode === 'two on different parts'
   const server = planServer()
   let latest = 100
+  /** Each run has a few kinds of edits, so that these often meet. */
+  const isUsed = Array.from({ length: 50 }, () => chance(20))
   /** Both dates, as somebody has seen them together. */
   const periods = new Set([','])
   /** What has gone wrong during a save: one lost response is made good at once. */
@@ -255,7 +257,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       unnote: () => (isApart && name === 'ben') || delete pick(draft.files)?.notes,
       unfile: () => (isApart && name === 'ben') || draft.files.shift(),
     }
-    const kind = pick(Object.keys(edits) as (keyof typeof edits)[])!
+    const kind = pick((Object.keys(edits) as (keyof typeof edits)[]).filter((each, index) => each === 'field' || isUsed[index]))!
     edits[kind]()
     see(name, draft)
     periods.add([draft.since, draft.until].join())
