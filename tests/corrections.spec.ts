@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { act, choose, expect, loseAnswers, people, test } from './support.ts'
 
 const named = <R extends { name: string | null }>(rows: Iterable<R>, name: string) => [...rows].find(row => row.name === name)!
@@ -24,21 +24,35 @@ test('a form that is closed half-typed while it saves ends with what was valid',
   expect(contact.emails[0]!.address).toBe(address)
 })
 
-test('a choice that is corrected while it saves is stored as corrected', async ({ page, platform, signIn }) => {
-  const spare = platform.records.sensors.first(({ name }) => name === 'Spare')!
-  await signIn(people.admin, '/sensorHubs')
-  await page.getByRole('link', { name: 'Open details: HB-2204-0118' }).click()
-  await page.getByRole('button', { name: 'Sensors management' }).click()
-  const dialog = page.getByRole('dialog')
-  const sensor = dialog.getByRole('group', { name: 'Spare' })
-  await choose(sensor.getByLabel('Item'), 'Oven')
-  await sensor.getByLabel('Sampling speed').fill('6')
-  platform.next('POST', 'sensors', { delay: 2000 })
-  await save(page)
-  await sensor.getByLabel('Sampling speed').fill('9')
-  await expect(dialog).toBeHidden()
-  expect(spare.currentSamplingSpeed).toBe(9)
-})
+for (const [what, correct, stored] of [
+  ['speed', (sensor: Locator) => sensor.getByLabel('Sampling speed').fill('9'), { item: 'Oven', speed: 9 }],
+  [
+    'name, which is still being typed when the answer comes,',
+    async (sensor: Locator) => {
+      const item = sensor.getByRole('combobox', { name: 'Item' })
+      await item.fill('Compressor 1')
+      await sensor.page().waitForTimeout(5000)
+      await item.press('Enter')
+    },
+    { item: 'Compressor 1', speed: 1 },
+  ],
+] as const)
+  test(`a choice that is corrected while it saves is stored as corrected: its ${what}`, async ({ page, platform, signIn }) => {
+    const spare = platform.records.sensors.first(({ name }) => name === 'Spare')!
+    await signIn(people.admin, '/sensorHubs')
+    await page.getByRole('link', { name: 'Open details: HB-2204-0118' }).click()
+    await page.getByRole('button', { name: 'Sensors management' }).click()
+    const dialog = page.getByRole('dialog')
+    const sensor = dialog.getByRole('group', { name: 'Spare' })
+    await choose(sensor.getByLabel('Item'), 'Oven')
+    await sensor.getByLabel('Sampling speed').fill('6')
+    platform.next('POST', 'sensors', { delay: 2000 })
+    await save(page)
+    await correct(sensor)
+    await expect(dialog).toBeHidden()
+    const { itemId, currentSamplingSpeed: speed } = spare
+    expect({ item: platform.records.items.get(itemId!).name, speed }).toEqual(stored)
+  })
 
 test('the form shows, edits and saves the same message after a look at that of others', async ({ page, platform, signIn }) => {
   const applet = platform.records.applets.first(({ name }) => name.startsWith('Press'))!

@@ -140,10 +140,13 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
     void nextTick(() => select.value && finish(isSubmitting ? 'submit' : 'leave'))
   }
 
-  const waitFor = useLookups(() => {
-    submissions++
-    finish('submit')
-  })
+  const waitFor = useLookups(
+    () => {
+      submissions++
+      finish('submit')
+    },
+    () => text.value !== '',
+  )
 
   onDeactivated(clear)
   watch(isDisabled, clear)

@@ -19,6 +19,7 @@ type Name = 'ann' | 'ben'
 interface Stage {
   id?: number
   name: string
+  type: string
   hints: string
   sequenceOrderNumber: number
   checks: { id?: number; entry: string }[]
@@ -28,6 +29,7 @@ interface Plan {
   title: string
   /** Both write the same here. */
   family: { id: number | null; description: string } | null
+  status: string
   fields: Record<Name, string>
   /** Depend on each other. */
   since: string
@@ -43,6 +45,8 @@ interface Plan {
   ipcList: { number: number; properties: { id: number; value: string }[] }[]
   emails: { address: string; type: string; notes: string; preferred: boolean }[]
   images: string[]
+  /** By what they mark. */
+  markers: Record<string, { id: string; lat: number }>
   /** Nothing tells them apart. */
   files: { name: string; notes?: string; url?: string }[]
 }
@@ -66,11 +70,19 @@ function planServer() {
   const words: string[] = []
   const withId = <Entry extends { id?: number }>(entry: Entry) => ({ ...entry, id: entry.id ?? ++latest })
   const wordId = (word: string) => (words.includes(word) ? words.indexOf(word) : words.push(word) - 1) + 1
-  const stage = (id: number, owner: Name): Stage => ({ id, name: `${owner} ${id}`, hints: '', sequenceOrderNumber: id, checks: [] })
+  const stage = (id: number, owner: Name): Stage => ({
+    id,
+    name: `${owner} ${id}`,
+    type: 'PIECES',
+    hints: '',
+    sequenceOrderNumber: id,
+    checks: [],
+  })
   const server = {
     plan: {
       title: 'Plan',
       family: null,
+      status: 'OPEN',
       fields: { ann: '', ben: '' },
       since: '',
       until: '',
@@ -87,6 +99,7 @@ function planServer() {
       ipcList: [control(1), control(2)],
       emails: [],
       images: [],
+      markers: {},
       files: [],
     } as Plan,
     read: () => structuredClone(server.plan),
@@ -96,6 +109,7 @@ function planServer() {
       expect(plan.stages.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(plan.stages.map((_, index) => index + 1))
       for (const list of [plan.versions.map(entry => entry.defaultVersion), plan.emails.map(entry => entry.preferred)])
         expect(list.filter(Boolean)).toHaveLength(list.length && 1)
+      expect(new Set(plan.stages.map(({ name }) => name)).size).toBe(plan.stages.length)
       const known = server.plan.stages.map(({ id }) => id)
       expect(plan.stages.filter(({ id }) => id !== undefined && !known.includes(id))).toEqual([])
       for (const { item } of plan.sensors) delete item?.area
@@ -139,6 +153,10 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   const isApart = mode === 'two on different parts'
   const server = planServer()
   let latest = 100
+  /** Each run has a few kinds of edits, so that these often meet. */
+  const isUsed = Array.from({ length: 50 }, () => chance(20))
+  /** Both dates, as somebody has seen them together. */
+  const periods = new Set([','])
   /** What has gone wrong during a save: one lost response is made good at once. */
   let faults = 0
   const editors: Partial<Record<Name, Editor<Plan>>> = {}
@@ -163,6 +181,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       versions: shown.versions.map(([version]) => version as string).filter(isOwn),
       tags: shown.tags.filter(isOwn),
       images: shown.images.filter(isOwn),
+      marker: shown.markers[number],
       emails: shown.emails.filter(({ notes }) => isOwn(notes)).map(({ address, notes }) => [address, notes]),
       time: shown.operators.find(([id]) => id === number),
       roles: shown.userAssociations.find(({ user }) => user.id === number),
@@ -181,19 +200,20 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     const order = () => draft.stages.forEach((stage, index) => (stage.sequenceOrderNumber = index + 1))
     const flag = <Entry extends object>(list: Entry[], field: keyof Entry, chosen = list[0]) =>
       list.forEach(entry => Object.assign(entry, { [field]: entry === chosen }))
-    const sensor = draft.sensors[number - 1]!
-    const user = (id = latest) => ({ id, surname: `${id}`, email: 'x' })
+    const sensor = isApart ? draft.sensors[number - 1]! : pick(draft.sensors)!
+    // Lists of choices have these objects too.
+    const user = (id = latest) => Object.freeze({ id, surname: `${id}`, email: 'x' })
     const edits = {
       field: () => (draft.fields[name] = text),
       half: () => (draft.fields[name] = `${text}@`),
       clear: () => (draft.fields[name] = ''),
-      agree: () => (draft.family = { id: null, description: 'Pumps' }),
+      agree: () => Object.assign(draft, { family: { id: null, description: 'Pumps' }, status: 'DONE' }),
       title: () => isApart || (draft.title = text),
       period: () => (isApart && name === 'ben') || Object.assign(draft, chance(50) ? { since: text } : { until: text }),
       choose: () => (sensor.item = { id: latest, name: 'Press', area: 'A', speed: latest }),
       speed: () => sensor.item && (sensor.item.speed = latest),
       unchoose: () => (sensor.item = null),
-      add: () => draft.stages.push({ name: text, hints: text, sequenceOrderNumber: draft.stages.length + 1, checks: [] }),
+      add: () => draft.stages.push({ name: text, type: 'PIECES', hints: text, sequenceOrderNumber: draft.stages.length + 1, checks: [] }),
       rename: () => Object.assign(pick(stages) ?? {}, { name: text }),
       hint: () => Object.assign(pick(stages) ?? {}, { hints: chance(20) ? '' : text }),
       check: () => pick(stages)?.checks.push({ entry: text }),
@@ -201,7 +221,13 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       uncheck: () => pick(stages)?.checks.shift(),
       remove: () => stages.length && (draft.stages.splice(draft.stages.indexOf(pick(stages)!), 1), order()),
       move: () => isApart || (draft.stages.push(...draft.stages.splice(random(draft.stages.length || 1), 1)), order()),
-      version: () => draft.versions.push({ name: text, defaultVersion: false }),
+      version: () => draft.versions.push({ name: text, defaultVersion: !draft.versions.length }),
+      unversion: () => {
+        const gone = isApart ? undefined : pick(draft.versions)
+        if (!gone) return
+        draft.versions.splice(draft.versions.indexOf(gone), 1)
+        if (gone.defaultVersion) flag(draft.versions, 'defaultVersion')
+      },
       preset: () => (isApart && name === 'ben') || flag(draft.versions, 'defaultVersion', pick(draft.versions)),
       word: () => draft.tags.push({ id: null, description: text }),
       unword: () => isApart || draft.tags.shift(),
@@ -224,14 +250,17 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
         if (gone.preferred) flag(draft.emails, 'preferred')
       },
       image: () => draft.images.push(text),
+      mark: () => (draft.markers[number] = { id: `${number}`, lat: latest }),
+      unmark: () => delete draft.markers[number],
       unimage: () => isApart || draft.images.shift(),
       file: () => (isApart && name === 'ben') || draft.files.push({ name: text, notes: text }),
       unnote: () => (isApart && name === 'ben') || delete pick(draft.files)?.notes,
       unfile: () => (isApart && name === 'ben') || draft.files.shift(),
     }
-    const kind = pick(Object.keys(edits) as (keyof typeof edits)[])!
+    const kind = pick((Object.keys(edits) as (keyof typeof edits)[]).filter((each, index) => each === 'field' || isUsed[index]))!
     edits[kind]()
     see(name, draft)
+    periods.add([draft.since, draft.until].join())
     wanted[name] = ownPart(name, draft)
     log(`${name}: ${kind} ${latest}`)
   }
@@ -245,6 +274,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     function send(draft: Plan) {
       see(name, editor.draft)
       const store = () => {
+        expect(periods.has([draft.since, draft.until].join())).toBe(true)
         const before = textsIn(server.plan)
         server.store(draft)
         const after = new Set(textsIn(server.plan))
@@ -277,6 +307,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     function done() {
       log(`${name} is done`)
       expect(shownOf(server.plan)).toEqual(shownOf(editor.draft))
+      expect(Object.values(editor.draft.markers)).not.toContain(undefined)
       delete editors[name]
     }
     const editor: Editor<Plan> = useEditor(server.read(), send, done, { reread, together: ['since', 'until'] })

@@ -245,6 +245,22 @@ it('waits with the further round until the user has paused and the form is valid
   expect(sent).toEqual(['Bne', 'Ben'])
 })
 
+it('waits for a name that is still looked up, and saves it too', async () => {
+  vi.useFakeTimers()
+  const send = vi.fn((draft: { name: string }) => Promise.resolve(draft))
+  const editor = useEditor({ name: 'Ann' }, send, () => {}, { reread: () => Promise.resolve({ name: 'Ann' }) })
+  let isKnown = false
+  const saved = editor.save(() => isKnown)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(editor.saving).toBe(true)
+  Object.assign(editor.draft, { name: 'Ben' })
+  isKnown = true
+  await vi.advanceTimersByTimeAsync(3000)
+  await saved
+  vi.useRealTimers()
+  expect(send).toHaveBeenLastCalledWith({ name: 'Ben' })
+})
+
 it('ends with what was saved when the user closes a form that he has made invalid meanwhile', async () => {
   const done = vi.fn()
   const editor: Editor<{ name: string }> = useEditor(

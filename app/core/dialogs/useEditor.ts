@@ -73,10 +73,11 @@ export function useEditor<Draft extends object, Saved>(
   let read = snapshotOf(record)
   /** The draft as it was valid and at rest last: at the press of the button, after a pause, or with what others have changed. */
   let ready = read
-  /** Drafts that were saved since the last read. */
-  let stored: Sent<Draft>[] = []
-  /** Drafts that the server may hold, or parts of them: the response was lost, or one of several requests was refused. */
-  let lost: Sent<Draft>[] = []
+  /**
+   * Drafts that the server may hold, or parts of them: the one that was saved last, and those sent since whose response was lost, or
+   * of which one of several requests was refused.
+   */
+  let sentBefore: Sent<Draft>[] = []
   /** The response of a draft that was sent once, until `done` has succeeded. */
   let answer: { saved: Saved } | undefined
   /** Whether `find` has yet to tell what has become of the latest draft. */
@@ -96,8 +97,9 @@ export function useEditor<Draft extends object, Saved>(
       else if (canBeSent && isSame(seen, editor.draft)) ready = seen
     }
   }
-  async function untilReady() {
-    while (!isSame(ready, editor.draft)) await paused()
+  /** What is still being typed, looked up or uploaded isn't in the draft yet. */
+  async function untilReady(isValid: () => boolean | undefined) {
+    while (!isSame(ready, editor.draft) || isValid() === false) await paused()
   }
 
   /** Puts the user's changes on the record as it is stored now. */
@@ -111,7 +113,7 @@ export function useEditor<Draft extends object, Saved>(
 
     const conflicts: Conflict[] = []
     const tell = (conflict: Conflict) => conflicts.push(conflict)
-    const known = { read, sent: [...lost, ...stored] }
+    const known = { read, sent: sentBefore }
     // What the server adds to that version is no change by others.
     const typed = { read: ready, sent: [{ record: ready, from: {} as Draft }] }
     const draft = snapshotOf(editor.draft)
@@ -119,7 +121,7 @@ export function useEditor<Draft extends object, Saved>(
     mergeInto(editor.draft, typed, merged, { together, tell })
     const theirs = conflicts.length ? merge(known, ready, now, { together, givesWay: true }) : merged
     // The objects of the last version stay, since entries without an id are recognised by them.
-    ;[read, ready, stored] = [merge({ read }, read, now), merged, []]
+    ;[read, ready] = [merge({ read }, read, now), merged]
     if (conflicts.length)
       throw new ServerError(409, clashRefusal(conflicts, swapFor(merge(typed, draft, theirs, { together, givesWay: true }))))
   }
@@ -145,7 +147,7 @@ export function useEditor<Draft extends object, Saved>(
 
   /** Looks for the drafts whose response was lost. */
   async function findLost() {
-    for (const { record: sent } of [...lost].reverse()) {
+    for (const { record: sent } of [...sentBefore].reverse()) {
       const saved = await ask(sent)
       if (saved === undefined) continue
       isUnknown = false
@@ -159,7 +161,7 @@ export function useEditor<Draft extends object, Saved>(
 
   /** The draft to be sent; `find` has been asked for it before. */
   async function nextDraft() {
-    const earlier = lost.find(({ record: sent }) => isSame(sent, ready))
+    const earlier = sentBefore.find(({ record: sent }) => isSame(sent, ready))
     if (earlier) return earlier.record
     const next = ready
     await ask(next).catch(notSent)
@@ -167,7 +169,7 @@ export function useEditor<Draft extends object, Saved>(
   }
 
   /** Sends the draft until the server holds what the form shows. */
-  async function saveAll(): Promise<{ saved: Saved }> {
+  async function saveAll(isValid: () => boolean | undefined): Promise<{ saved: Saved }> {
     const found = await findLost()
     if (found) return found
     await update().catch(notSent)
@@ -177,19 +179,18 @@ export function useEditor<Draft extends object, Saved>(
       const wasOffline = !navigator.onLine
       try {
         const saved = await send(snapshotOf(sent))
-        ;[stored, lost] = [[version], []]
+        sentBefore = [version]
         if (isSentOnce) return { saved }
-        await untilReady()
+        await untilReady(isValid)
         if (isSame(sent, ready)) return { saved }
         isPageLate = true
       } catch (error) {
         if (isInDoubt(error) && wasOffline) notSent(error)
         const isLost = isInDoubt(error)
-        if ((isLost || !isSentOnce) && !lost.some(({ record: earlier }) => earlier === sent)) lost.push(version)
+        if ((isLost || !isSentOnce) && !sentBefore.some(({ record: earlier }) => earlier === sent)) sentBefore.push(version)
         if (!isLost) throw error
         isPageLate = true
         isUnknown = canFind
-        const isUntouched = isSame(sent, ready)
         // What matters is the lost response, not that looking for it has failed too.
         const orLost = (failure: unknown) => {
           throw isInDoubt(failure) ? error : failure
@@ -200,7 +201,6 @@ export function useEditor<Draft extends object, Saved>(
         await update().catch(orLost)
         if (!isSame(read, ready)) throw error
         // It was saved: send it again for the response.
-        if (isUntouched) lost = []
         isRepeated = true
         continue
       }
@@ -219,7 +219,7 @@ export function useEditor<Draft extends object, Saved>(
       ready = snapshotOf(editor.draft)
       void follow(isValid)
       try {
-        const { saved } = (answer ??= await saveAll())
+        const { saved } = (answer ??= await saveAll(isValid))
         if (!isSentOnce) answer = undefined
         await done(saved)
         answer = undefined

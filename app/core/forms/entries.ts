@@ -22,9 +22,8 @@ export const contentOf = (entry: unknown, { flag, isChosen }: ListKind) =>
 /**
  * Tells the entries of a list apart: gives a key that each one has in all versions, or undefined if the list is one value.
  * Objects made here keep their `keyOf`; what is stored comes as new objects, which have to be found by what they hold.
- * `guess` is called with a new entry that seems to be a stored one, which others have changed.
  */
-export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions, guess: (entry: unknown) => void) {
+export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions) {
   const codeOf = (entry: unknown) => {
     const code = !isPlain(entry) ? entry : kind.by ? kind.by.split('.').reduce<unknown>(partOf, entry) : idOf(entry)
     return isKey(code) ? (kind.by && typeof code === 'string' ? code.trim().toLowerCase() : code) : undefined
@@ -37,7 +36,7 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions, 
   for (const entry of kind.isTyped ? [] : [...here.flat(), ...now].filter(isPlain)) {
     const code = codeOf(entry)
     // What others have deleted is a new entry here, and gets another id.
-    if (code !== undefined && present.has(code) && objects.has(keyOf(entry))) codes.set(keyOf(entry), code)
+    if (code !== undefined && present.has(code)) codes.set(keyOf(entry), code)
   }
 
   /** Entries that are in the stored list, by their `keyOf`. */
@@ -72,15 +71,15 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions, 
     const known = new Set(here.flat().map(codeOf))
     const free = now.filter(entry => isPlain(entry) && codeOf(entry) !== undefined && !known.has(codeOf(entry)))
     for (const { record } of [...sent].reverse())
-      for (const least of [1, 0.5])
+      // Others may have changed them since.
+      for (const isWhole of [true, false])
         for (const entry of record) {
           if (!isPlain(entry) || found.has(keyOf(entry)) || (codeOf(entry) ?? codes.get(keyOf(entry))) !== undefined) continue
           const isKept = own.some(other => isPlain(other) && keyOf(other) === keyOf(entry))
-          const stored = (least === 1 || isKept) && free.find(other => share(other, entry) >= least)
+          const stored = (isWhole || isKept) && free.find(other => share(other, entry) > (isWhole ? 0.99 : 0.5))
           if (!stored) continue
           free.splice(free.indexOf(stored), 1)
           codes.set(keyOf(entry), codeOf(stored)!)
-          if (least < 1) guess(entry)
         }
   }
 
@@ -92,7 +91,7 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions, 
     return (kind.isTyped ? undefined : codeOf(entry)) ?? codes.get(keyOf(entry)) ?? `object ${keyOf(entry)}`
   }
   const isKnown = (entry: unknown) => kind.isTyped || codeOf(entry) !== undefined || (isPlain(entry) && objects.has(keyOf(entry)))
-  const tellsApart = (list: unknown[]) => list.every(entry => key(entry) !== undefined) && new Set(list.map(key)).size === list.length
+  const tellsApart = (list: unknown[]) => new Set(list.map(key)).size === list.length
   return now.every(isKnown) && [...here, now].every(tellsApart) ? (key as (entry: unknown) => Key) : undefined
 }
 

@@ -33,7 +33,7 @@ type Change = Partial<typeof stored>
 const [milling, packing] = stored.stages as [object, object]
 const stage = (sequenceOrderNumber: number, values: object) => ({ hints: '', ...values, sequenceOrderNumber })
 const versions = (chosen: number) => stored.versions.map(({ id }) => ({ id, defaultVersion: id === chosen }))
-const washing = { name: 'Washing', hints: 'Cold' }
+const washing = { name: 'Washing', hints: 'Cold', type: 'TEMPORAL' }
 const marker = (lat: number) => ({ 7: { id: '7', lat } })
 
 /** Merges both changes, and gives what differs from the stored record, and the conflicts by field and entry. */
@@ -145,6 +145,27 @@ it.each<[string, Change, Change, Change, string[]?]>([
         { id: null, description: 'Oil' },
       ],
     },
+  ],
+  [
+    'the same word in capital letters',
+    { tags: [...stored.tags, { id: null, description: 'BELT ' }] },
+    { tags: [...stored.tags, { id: 7, description: 'Belt' }] },
+    { tags: [...stored.tags, { id: 7, description: 'Belt' }] },
+  ],
+  [
+    'a list by adding an entry that is still empty',
+    { emails: [...stored.emails, { address: '' }] },
+    { name: 'Theirs', emails: [{ address: 'a', preferred: true }] },
+    {
+      name: 'Theirs',
+      emails: [{ address: 'a', preferred: true }, { address: '' }],
+    },
+  ],
+  [
+    'a list that the server leaves out when it is empty',
+    { files: [{ name: 'a' }] },
+    { name: 'Theirs', files: undefined },
+    { name: 'Theirs', files: [{ name: 'a' }] },
   ],
   ['codes', { images: ['b', 'c'] }, { images: ['a', 'b', 'd'] }, { images: ['b', 'd', 'c'] }],
   ['a list without ids', { files: [] }, { files: stored.files.slice(1) }, { files: [] }, ['files']],

@@ -74,15 +74,15 @@ function mergeValue(known: Versions, own: unknown, now: unknown, at: Place): unk
 }
 
 /** Writes others' changes into a record. What belongs to its list is taken from there. */
-function mergeRecord({ read, sent }: Versions, own: Fields, now: Fields, at: Place, isOfList: (name: string) => boolean = () => false) {
+function mergeRecord({ read, sent }: Versions, own: Fields, now: Fields, at: Place, listed: unknown[] = []) {
   // One that was chosen or added since the last read is known as it was sent, if that is what is stored.
   const versions = { read: read ?? sent.find(({ record }) => isFrom(now, record))?.record, sent }
   for (const name of Object.keys({ ...now, ...own })) {
     const place = { ...at, name, fields: at.entry === undefined ? [...at.fields, name] : at.fields }
     const parts = partsOf(versions, version => partOf(version, name))
-    const value = isOfList(name) ? now[name] : mergeValue(parts, own[name], now[name], place)
+    const value = listed.includes(name) ? now[name] : mergeValue(parts, own[name], now[name], place)
     if (value === undefined) delete own[name]
-    else if (toRaw(own[name]) !== toRaw(value)) own[name] = value
+    else own[name] = value
   }
   return own
 }
@@ -93,7 +93,7 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   const kind = listKinds[at.name] ?? {}
   const lists = partsOf(known, listOf)
   const placeOf = (entry: unknown): Place => ({ ...at, entry: at.entry ?? titleOf(entry) })
-  const key = keysFor(kind, { ...lists, own, now }, entry => at.tell(placeOf(entry)))
+  const key = keysFor(kind, { ...lists, own, now })
   if (!key) {
     if (!isReplaced(known, own, now, at)) return own
     const entries = now.map((entry, index) => mergeValue({ read: snapshotOf(own[index]), sent: [] }, own[index], entry, at))
@@ -105,14 +105,15 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   const [mine, theirs] = [own, now].map(byKey) as [Entries, Entries]
 
   const order = mergeOrder(versions, mine, theirs, kind.isChosen || at)
+  /** Fields of the entries that are taken from there. */
+  const listed = [position, kind.flag, !kind.isTyped && kind.by]
   const flagged = kind.flag ? mergeFlag(versions, mine, theirs, kind.flag, at) : []
 
   /** What becomes of an entry; undefined if it is gone. */
   function mergeEntry(id: Key): unknown {
     const [known, own, now] = [partsOf(versions, version => version.get(id)), mine.get(id), theirs.get(id)]
     const place = placeOf(known.read ?? own ?? now)
-    if (isPlain(own) && isPlain(now)) return mergeRecord(known, writable(own), now, place, name => name === position || name === kind.flag)
-    if (own !== undefined && now !== undefined) return own
+    if (isPlain(own) && isPlain(now)) return mergeRecord(known, writable(own), now, place, listed)
     if (own === undefined && known.read !== undefined && kind.isChosen) return undefined
     // Whether an entry is there comes before what it holds.
     const presenceOf = (entry: unknown) => entry !== undefined && [contentOf(entry, kind)]

@@ -34,8 +34,8 @@ export interface Form {
 interface FormParts extends Form {
   fields: Pick<Set<Field>, 'add' | 'delete'>
   lookups: Set<Promise<unknown>>
-  /** Called when the form is submitted, to start what has to be looked up first. */
-  starters: Set<() => void>
+  /** Called when the form is submitted, to start what has to be looked up first; each tells whether a text is being typed. */
+  starters: Map<() => void, () => boolean>
 }
 const formKey: InjectionKey<FormParts> = Symbol('form')
 
@@ -45,7 +45,7 @@ const isBefore = (one: Node, other: Node) => Boolean(one.compareDocumentPosition
 export function useForm() {
   const fields = shallowReactive(new Set<Field>())
   const lookups = new Set<Promise<unknown>>()
-  const starters = new Set<() => void>()
+  const starters = new Map<() => void, () => boolean>()
   const isValid = computed(() => [...fields].every(field => field.isValid.value))
   const hasValidValues = computed(() => [...fields].every(field => field.hasValidValue.value))
   const hasRequired = computed(() => [...fields].some(field => field.isRequired()))
@@ -85,9 +85,12 @@ export function useForm() {
       current = field
     },
 
+    /** Whether the value of a field isn't known yet, since a text is still being typed or looked up. */
+    isPending: () => lookups.size > 0 || [...starters.values()].some(isTyping => isTyping()),
+
     /** Waits for lookups of fields. The timeout is for a field that was left by clicking "Save", whose lookup is only just starting. */
     async settled() {
-      for (const start of starters) start()
+      for (const start of starters.keys()) start()
       await new Promise(resolve => setTimeout(resolve))
       // What was found may make others look something up.
       while (lookups.size) {
@@ -141,12 +144,12 @@ export function useFieldValidity(isValid: () => boolean, isRequired = () => fals
 
 /**
  * For fields that look something up when they are left: returns a function to register the promise, which the form awaits before
- * submitting. `onSubmit` is called first, and may still start a lookup.
+ * submitting. `onSubmit` is called first, and may still start a lookup for a text that is being typed.
  */
-export function useLookups(onSubmit?: () => void) {
+export function useLookups(onSubmit?: () => void, isTyping = () => false) {
   const form = inject(formKey, undefined)
   if (form && onSubmit) {
-    form.starters.add(onSubmit)
+    form.starters.set(onSubmit, isTyping)
     onScopeDispose(() => form.starters.delete(onSubmit))
   }
   return (lookup: Promise<unknown>) => {
