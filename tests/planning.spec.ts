@@ -46,6 +46,9 @@ test('work is planned, taken, filled in, closed, reported and planned again', as
   // Whoever looks at it sees what the others do.
   await expect(manager.getByText('OPENED', { exact: true })).toBeVisible()
 
+  await act(manager, 'Check the belt', 'Close')
+  await tick(manager, 'Tension', 'Executed with error')
+  await dialog(manager).getByLabel('Which length?').fill('1250 mm')
   await act(page, 'Check the belt', 'Close')
   await tick(page, 'Tension', 'Executed with error')
   await dialog(page).getByLabel('Notes: Tension').fill('Too loose')
@@ -59,6 +62,11 @@ test('work is planned, taken, filled in, closed, reported and planned again', as
   await save(page)
   await expect(dialog(page)).toHaveCount(0)
   await expect(page.getByRole('status')).toContainText('The activity is closed')
+  // Who closes it too is told, and corrects that report.
+  await save(manager)
+  await expect(dialog(manager).getByRole('alert')).toContainText('Somebody else has changed this in the meantime')
+  await save(manager)
+  await expect(dialog(manager)).toHaveCount(0)
   await expect(manager.getByText('CLOSED', { exact: true })).toBeVisible()
   await expect(manager.getByText('Too loose')).toBeVisible()
 
@@ -69,16 +77,23 @@ test('work is planned, taken, filled in, closed, reported and planned again', as
   await act(manager, 'Check the belt', 'Repeat')
   await expect(dialog(manager).getByLabel('Value')).toHaveValue('Tension')
   await setPeriod(manager)
+  const wholeDay = dialog(manager).getByLabel('All working day')
+  await dialog(manager).getByLabel('Until: Time').fill('8:00')
+  await wholeDay.focus()
+  await expect(dialog(manager).getByText('Invalid period')).toBeVisible()
+  // The click that leaves a time counts, though the message goes or comes meanwhile.
+  await dialog(manager).getByLabel('Until: Time').fill('11:30')
+  await wholeDay.check()
+  await wholeDay.uncheck()
   // The hours of whole days don't count.
   await dialog(manager).getByLabel('Until: Time').fill('8:00')
-  await dialog(manager).getByLabel('All working day').focus()
-  await expect(dialog(manager).getByText('Invalid period')).toBeVisible()
-  await dialog(manager).getByLabel('All working day').check()
+  await wholeDay.check()
   await save(manager)
   await expect(manager.getByText('PENDING', { exact: true })).toBeVisible()
   await expect(manager.getByText('Too loose')).toHaveCount(0)
   const [done, again] = platform.records.requests.where(({ title }) => title === 'Check the belt')
   expect([done!.currentStatus, again!.currentStatus, again!.assistances.length]).toEqual(['CLOSED', 'PENDING', 1])
+  expect(platform.records.activities.get(done!.activityId!).questions[0]!.value).toBe('1250 mm')
 })
 
 test('the months of a calendar follow each other, from today on', async ({ page, platform, signIn }) => {

@@ -81,6 +81,22 @@ test('a list may leave out what was replaced: closing a request asks for it', as
   await expect(page.getByRole('dialog').getByText('Flame sensor')).toBeVisible()
 })
 
+test('who closes a request after somebody else is told, and corrects that closure', async ({ page, platform, signIn }) => {
+  const request = platform.records.requests.first(({ title }) => title === 'Spindle runs hot')!
+  await signIn(people.maintenanceAssistant, `/mnt/maintenance-assistant/requests/${request.id}`)
+  await act(page, 'Spindle runs hot', 'Close')
+  const closure = page.getByRole('dialog')
+  await closure.getByLabel('Status').click()
+  await page.getByRole('option', { name: 'Solved', exact: true }).click()
+  await closure.getByLabel('Solution').fill('New filter')
+  Object.assign(request, { currentStatus: 'CLOSED', solutionStatus: 'SOLVED', solutionDescription: 'Filter rinsed' })
+  await closure.getByRole('button', { name: 'Save' }).click()
+  await expect(closure.getByRole('alert')).toContainText('Somebody else has changed this in the meantime')
+  await closure.getByRole('button', { name: 'Save' }).click()
+  await expect(closure).toHaveCount(0)
+  expect(request.solutionDescription).toBe('New filter')
+})
+
 test('a chat that has missed a message can be read back to the first one', async ({ page, platform, signIn }) => {
   const { requests, messages } = platform.records
   const request = requests.first(({ title }) => title === 'Spindle runs hot')!

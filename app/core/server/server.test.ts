@@ -1,5 +1,6 @@
 import type { ErrorResponse } from '../records'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { replaceDevice } from '@/device/device'
 import { fakeDevice } from '@/device/fakeDevice'
 import { ignored } from '../log'
@@ -22,6 +23,7 @@ import {
   saveFor,
   ServerError,
 } from './server'
+import { whileShown } from './upToDate'
 
 const fetched = vi.fn<typeof fetch>()
 const reload = vi.fn()
@@ -66,6 +68,20 @@ it('never changes all records for want of the one that was meant', async () => {
   await expect(remove('https://server/samplings/:id', { id: undefined })).rejects.toThrow(RangeError)
   await expect(putFor('https://server/samplings/:id', {}, { id: null })).rejects.toThrow(RangeError)
   expect(fetched).not.toHaveBeenCalled()
+})
+
+it('brings the screen up to date after a write whose record is gone or whose answer was lost', async () => {
+  const refresh = vi.fn()
+  const screen = effectScope()
+  screen.run(() => whileShown({ refresh }))
+  const counts = []
+  for (const answer of [refusal(400, {}), refusal(404, {}), refusal(502)]) {
+    fetched.mockResolvedValueOnce(answer)
+    await post('x').catch(ignored)
+    counts.push(refresh.mock.calls.length)
+  }
+  screen.stop()
+  expect(counts).toEqual([0, 1, 2])
 })
 
 it.each<[string, (number | 'lost')[], boolean]>([

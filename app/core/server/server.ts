@@ -144,7 +144,8 @@ async function request<Answer>(
     const failure = error instanceof ServerError ? error : new ServerError(-1, undefined, name)
     debug('Request failed:', error)
     if (!quiet) refuse(failure, token)
-    if (!mayGiveUp && isInDoubt(failure)) refreshAll()
+    // The screen may lack what was saved, or still show what others have deleted.
+    if (!mayGiveUp && (isInDoubt(failure) || isGoneFor(failure))) refreshAll()
     throw failure
   } finally {
     pending--

@@ -47,7 +47,7 @@ export function whileShown(part: Shown) {
   onScopeDispose(() => shown.delete(part))
 }
 
-/** Brings everything on the screen up to date: after a lost answer to a write, a gap in the notices, or a new login. */
+/** Brings everything on the screen up to date: after a write that was lost or whose record is gone, a gap in the notices, or a new login. */
 export const refreshAll = () => shown.forEach(part => part.refresh())
 watch(isSignedOut, isOut => isOut || refreshAll())
 
