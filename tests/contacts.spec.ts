@@ -114,6 +114,18 @@ test('a sub-contact is a person with addresses, edited and deleted beneath its c
   await expect(page).toHaveURL(/#\/home$/)
 })
 
+test('the keyboard goes round in a dialog to its first choice', async ({ page, signIn }) => {
+  await signIn(people.admin, '/contacts')
+  await page.getByRole('button', { name: 'Add' }).click()
+  const editor = page.getByRole('dialog', { name: 'New contact' })
+  await expect(editor.getByLabel('Name *', { exact: true })).toBeFocused()
+  await editor.getByRole('button', { name: 'Close' }).focus()
+  // Between the last control and the first one, the browser has the focus itself.
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  await expect(editor.getByRole('radio', { name: 'Person' })).toBeFocused()
+})
+
 test('a refused contact stays as it was typed, and a lost one can be asked for again', async ({ page, platform, signIn }) => {
   await signIn(people.warehouseManager, '/contacts')
   await expect(page.getByRole('button', { name: 'Actions' })).toHaveCount(0)
