@@ -286,7 +286,7 @@ it('tells of a clash, shows what the others have written, and then saves its own
   })
   Object.assign(editor.draft, { name: 'Mine', until: 3 })
   await editor.save()
-  expect([Object.keys(editor.refusal!.violationReport!), send.mock.calls]).toEqual([['Until', 'Name'], []])
+  expect([Object.keys(editor.refusal!.violationReport!), send.mock.calls]).toEqual([['Since', 'Until', 'Name'], []])
   const own = { name: 'Mine', since: 1, until: 3, notes: 'Theirs' }
   expect(editor.draft).toEqual(own)
   editor.refusal!.swap!()

@@ -109,7 +109,10 @@ export function useEditor<Draft extends object, Saved>(
       if (!isGoneFor(error)) throw error
       return undefined
     })
-    if (!now) throw refused(404, 'deleted_meanwhile')
+    if (!now) {
+      isPageLate = true
+      throw refused(404, 'deleted_meanwhile')
+    }
 
     const conflicts: Conflict[] = []
     const tell = (conflict: Conflict) => conflicts.push(conflict)

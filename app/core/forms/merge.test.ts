@@ -243,7 +243,7 @@ it('leaves fields that depend on each other as one of both has them', () => {
     serialNumber: 'S1',
   })
   const { merged, conflicts } = mergeChanges({ name: 'Mine' }, { item: null, texts: {} }, { together })
-  expect([merged, conflicts]).toEqual([{ ...stored, name: 'Mine' }, ['name']])
+  expect([merged, conflicts]).toEqual([{ ...stored, name: 'Mine' }, ['name', 'item', 'texts']])
 })
 
 it.each<[string, unknown, unknown, boolean]>([

@@ -179,8 +179,9 @@ export function mergeInto<Value extends object>(
 ) {
   const at: Place = { name: '', fields: [], tell, givesWay }
   const groupOf = (record: Value) => Object.fromEntries(together.map(name => [name, record[name]]))
-  const changed = together.find(name => !isSame(read[name], draft[name])) ?? ''
-  const isGroupReplaced = isReplaced(partsOf({ read, sent }, groupOf), groupOf(draft), groupOf(now), { ...at, fields: [changed] })
+  const differing = together.filter(name => !isSame(draft[name], now[name]))
+  const tellAll = () => differing.forEach(name => tell({ fields: [name] }))
+  const isGroupReplaced = isReplaced(partsOf({ read, sent }, groupOf), groupOf(draft), groupOf(now), { ...at, tell: tellAll })
   // The side that wins is the one that has changed them.
   const group = isGroupReplaced ? snapshotOf(groupOf(draft)) : groupOf(now)
   const versions = partsOf({ read, sent }, record => ({ ...record, ...group }))
