@@ -23,9 +23,12 @@ test('a manager writes a template for orders: a draft, its parts with their stag
   await choose(dialog.getByLabel('Business unit *'), 'Assembly')
   await dialog.getByLabel('Tags').fill('Drives')
   await page.getByRole('option', { name: 'NEW Drives' }).click()
-  await asDraft.click()
+  // What is still being looked up is saved too.
+  await dialog.getByLabel('Tags').fill('Valves')
+  await asDraft.press('Enter')
   await expect(page.getByText('Status Draft')).toBeVisible()
   await expect(page.getByText('Drives')).toBeVisible()
+  await expect(page.getByText('Valves')).toBeVisible()
 
   await page
     .getByRole('main')
