@@ -114,7 +114,8 @@ for (const place of ['a line', 'an order'])
     await press(page, 'Save')
     await expect(form.getByRole('alert').filter({ hasText: 'has deleted this in the meantime' })).toHaveCount(1)
     await expect(page.locator('.toast')).toHaveCount(0)
-    // The line and its page go on.
+    // The page behind is brought up to date once; the line and its page go on.
+    await page.waitForTimeout(2000)
     const asked = platform.requests.length
     await page.waitForTimeout(6000)
     expect(platform.requests.slice(asked).filter(({ path }) => path.endsWith(`/${run.id}`))).toEqual([])
