@@ -370,6 +370,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       see(name, server.plan)
       const own = shownOf(editor.draft)
       editor.refusal.swap()
+      expect(shownOf(editor.draft)).not.toEqual(own)
       if (chance(70)) {
         editor.refusal.swap()
         expect(shownOf(editor.draft)).toEqual(own)

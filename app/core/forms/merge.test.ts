@@ -172,6 +172,18 @@ it.each<[string, Change, Change, Change, string[]?]>([
   ['a list without ids', { files: [] }, { files: stored.files.slice(1) }, { files: [] }, ['files']],
   ['the one of which there is one', { versions: versions(2) }, { versions: versions(3) }, { versions: versions(2) }, ['versions']],
   [
+    'a list with a preferred entry: emptied here, replaced there',
+    { emails: [] },
+    { emails: [{ address: 'c', preferred: true }] },
+    { emails: [{ address: 'c', preferred: true }] },
+  ],
+  [
+    'the one of which there is one, when both candidates are gone',
+    { versions: versions(2).slice(1) },
+    { versions: versions(1).filter(({ id }) => id !== 2) },
+    { versions: versions(3).slice(2) },
+  ],
+  [
     'the one of which there is one, and something else',
     { versions: versions(2) },
     { name: 'Theirs' },
