@@ -153,12 +153,14 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   const isApart = mode === 'two on different parts'
   const server = planServer()
   let latest = 100
-  /** Each run has a few kinds of edits, so that these often meet. */
-  const isUsed = Array.from({ length: 50 }, () => chance(20))
+  /** Each run has a few kinds of edits that stand together below, so that these often meet. */
+  const firstKind = random(50)
   /** Both dates, as somebody has seen them together. */
   const periods = new Set([','])
   /** What has gone wrong during a save: one lost response is made good at once. */
   let faults = 0
+  /** Whether the last request of this save has failed. */
+  let isLost = false
   const editors: Partial<Record<Name, Editor<Plan>>> = {}
   /** Whether others have stored nothing since somebody has read the plan. */
   const isCurrent = { ann: true, ben: true }
@@ -214,13 +216,17 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       speed: () => sensor.item && (sensor.item.speed = latest),
       unchoose: () => (sensor.item = null),
       add: () => draft.stages.push({ name: text, type: 'PIECES', hints: text, sequenceOrderNumber: draft.stages.length + 1, checks: [] }),
+      remove: () => stages.length && (draft.stages.splice(draft.stages.indexOf(pick(stages)!), 1), order()),
+      move: () => {
+        if (!stages.length || (isApart && name === 'ben')) return
+        draft.stages.push(...draft.stages.splice(draft.stages.indexOf(pick(stages)!), 1))
+        order()
+      },
       rename: () => Object.assign(pick(stages) ?? {}, { name: text }),
       hint: () => Object.assign(pick(stages) ?? {}, { hints: chance(20) ? '' : text }),
       check: () => pick(stages)?.checks.push({ entry: text }),
       recheck: () => Object.assign(pick(pick(stages)?.checks ?? []) ?? {}, { entry: text }),
       uncheck: () => pick(stages)?.checks.shift(),
-      remove: () => stages.length && (draft.stages.splice(draft.stages.indexOf(pick(stages)!), 1), order()),
-      move: () => isApart || (draft.stages.push(...draft.stages.splice(random(draft.stages.length || 1), 1)), order()),
       version: () => draft.versions.push({ name: text, defaultVersion: !draft.versions.length }),
       unversion: () => {
         const gone = isApart ? undefined : pick(draft.versions)
@@ -241,7 +247,8 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
         Object.assign(pick(draft.ipcList.filter(entry => !isApart || entry.number % 2 === number % 2))!.properties[0]!, { value: text }),
       email: () => draft.emails.push({ address: text, type: 'WORK', notes: text, preferred: !draft.emails.length }),
       readdress: () => Object.assign(pick(emails) ?? {}, { address: text }),
-      note: () => Object.assign(pick(emails) ?? {}, { notes: text }),
+      // With another address and other notes it is another one, also for who has moved its flag.
+      note: () => (isApart && name === 'ben') || Object.assign(pick(emails) ?? {}, { notes: text }),
       prefer: () => (isApart && name === 'ben') || flag(draft.emails, 'preferred', pick(draft.emails)),
       unemail: () => {
         const gone = pick(emails)
@@ -257,7 +264,8 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       unnote: () => (isApart && name === 'ben') || delete pick(draft.files)?.notes,
       unfile: () => (isApart && name === 'ben') || draft.files.shift(),
     }
-    const kind = pick((Object.keys(edits) as (keyof typeof edits)[]).filter((each, index) => each === 'field' || isUsed[index]))!
+    const kinds = Object.keys(edits) as (keyof typeof edits)[]
+    const kind = pick(['field' as const, ...[...kinds, ...kinds].slice(firstKind, firstKind + 8)])!
     edits[kind]()
     see(name, draft)
     periods.add([draft.since, draft.until].join())
@@ -273,6 +281,9 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
 
     function send(draft: Plan) {
       see(name, editor.draft)
+      // It is sent again once, and only if it was stored: the rest is up to the user.
+      expect(faults).toBeLessThan(3)
+      if (isLost) expect(shownOf(draft)).toEqual(shownOf(server.plan))
       const store = () => {
         expect(periods.has([draft.since, draft.until].join())).toBe(true)
         const before = textsIn(server.plan)
@@ -283,7 +294,8 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       }
       const fate = pick(['stored', 'stored', 'stored, answer lost', 'lost', 'stored late', 'refused'])
       log(`${name} sends: ${fate}`)
-      if (fate !== 'stored') faults += fate === 'stored, answer lost' ? 1 : 2
+      isLost = fate !== 'stored'
+      if (isLost) faults += fate === 'stored, answer lost' ? 1 : 2
       if (fate?.startsWith('stored')) {
         if (fate === 'stored late' && mode === 'one alone') late = store
         else store()
@@ -292,7 +304,8 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       return fate === 'stored' ? Promise.resolve() : Promise.reject(fate === 'refused' ? new ServerError(400, {}) : new ServerError(-1))
     }
     function reread() {
-      if (chance(25)) {
+      // A connection that is gone often stays so.
+      if (chance(faults ? 50 : 20)) {
         faults += 2
         return Promise.reject(new ServerError(-1))
       }
@@ -324,6 +337,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     const wasCurrent = isCurrent[name]
     let isOpen = true
     faults = 0
+    isLost = false
     /** What a form that is closed half-typed may go back to. */
     const ready = [wanted[name]]
     const parts = editor.draft.stages.map(stage => ({ id: stage.id, part: toRaw(stage) }))
@@ -356,6 +370,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       see(name, server.plan)
       const own = shownOf(editor.draft)
       editor.refusal.swap()
+      expect(shownOf(editor.draft)).not.toEqual(own)
       if (chance(70)) {
         editor.refusal.swap()
         expect(shownOf(editor.draft)).toEqual(own)

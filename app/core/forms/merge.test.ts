@@ -60,6 +60,7 @@ it.each<[string, Change, Change, Change, string[]?]>([
   ['a date, which the server stores as a number', { until: new Date(1) }, { until: 2 }, { until: 2 }],
   ['parts of an object', { texts: { en: 'Own', it: 'Piano' } }, { texts: { en: 'Plan' } }, { texts: { en: 'Own' } }],
   ['a choice', { item: { id: 2 } }, { item: { id: 3 } }, { item: { id: 2 } }, ['item']],
+  ['a choice, while others changed the first one', { item: { id: 2 } }, { item: { id: 1, name: 'Press 2' } }, { item: { id: 2 } }],
   ['to the same choice, of which one knows more', { item: { id: 2 } }, { item: { id: 2, leaf: true } }, { item: { id: 2, leaf: true } }],
   [
     'to the same new word',
@@ -171,6 +172,18 @@ it.each<[string, Change, Change, Change, string[]?]>([
   ['a list without ids', { files: [] }, { files: stored.files.slice(1) }, { files: [] }, ['files']],
   ['the one of which there is one', { versions: versions(2) }, { versions: versions(3) }, { versions: versions(2) }, ['versions']],
   [
+    'a list with a preferred entry: emptied here, replaced there',
+    { emails: [] },
+    { emails: [{ address: 'c', preferred: true }] },
+    { emails: [{ address: 'c', preferred: true }] },
+  ],
+  [
+    'the one of which there is one, when both candidates are gone',
+    { versions: versions(2).slice(1) },
+    { versions: versions(1).filter(({ id }) => id !== 2) },
+    { versions: versions(3).slice(2) },
+  ],
+  [
     'the one of which there is one, and something else',
     { versions: versions(2) },
     { name: 'Theirs' },
@@ -195,6 +208,9 @@ const sent = (change: Change) => [{ record: { ...snapshotOf(stored), ...change }
 const own = stage(3, washing)
 const twoOf = (...notes: string[]) => notes.map(note => ({ address: 'x', notes: note }))
 const ownStored = stage(3, { id: 9, ...washing })
+const ownEmail = { address: 'c', preferred: false }
+const preferredOf = (chosen: string) => ['a', 'b', 'c'].map(address => ({ address, preferred: address === chosen }))
+const reordered = [{ ...packing, sequenceOrderNumber: 1 }, { ...milling, sequenceOrderNumber: 2 }, ownStored]
 
 it.each<[string, Change, Change, Change, Change, string[]?]>([
   ['a field, corrected since', { name: 'Pmup' }, { name: 'Pump 2' }, { name: 'Pmup' }, { name: 'Pump 2' }],
@@ -213,6 +229,20 @@ it.each<[string, Change, Change, Change, Change, string[]?]>([
     { stages: [milling, packing, own] },
     { stages: [milling, packing, ownStored] },
     { stages: [milling, packing, ownStored] },
+  ],
+  [
+    'an entry, while others changed the order',
+    { stages: [milling, packing, own] },
+    { stages: [milling, packing, own] },
+    { stages: reordered },
+    { stages: reordered },
+  ],
+  [
+    'an entry that others have made the preferred one',
+    { emails: [...stored.emails, ownEmail] },
+    { emails: [...stored.emails, ownEmail] },
+    { emails: preferredOf('c') },
+    { emails: preferredOf('c') },
   ],
   [
     'two of one name in a list without ids, one of them corrected since',

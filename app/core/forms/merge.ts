@@ -150,8 +150,8 @@ function mergeOrder(versions: Versions<Entries>, mine: Entries, theirs: Entries,
 function mergeFlag(versions: Versions<Entries>, mine: Entries, theirs: Entries, flag: string, at: Place) {
   const holderIn = (entries: Entries) => [...entries].find(([, entry]) => partOf(entry, flag) === true)?.[0]
   const holders = [holderIn(theirs), holderIn(mine)]
-  // In a list that was empty, the first entry gets it by itself.
-  const place = versions.read.size ? at : { ...at, tell: () => {}, givesWay: true }
+  // In a list that was empty, the first entry gets it by itself; one that is empty now has nobody to give it to.
+  const place = [versions.read, mine, theirs].every(entries => entries.size) ? at : { ...at, tell: () => {}, givesWay: true }
   if (!isReplaced(partsOf(versions, holderIn), holders[1], holders[0], place)) holders.reverse()
   return holders.filter(id => id !== undefined)
 }
