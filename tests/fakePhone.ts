@@ -86,3 +86,11 @@ export async function becomePhone(page: Page) {
     },
   }
 }
+
+/** For `test.use`. */
+export const phoneBrowser = {
+  userAgent: 'Mozilla/5.0 (Linux; Android 16; Pixel 9) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0 Mobile Safari/537.36',
+  viewport: { width: 390, height: 844 },
+  isMobile: true,
+  hasTouch: true,
+}

@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { becomePhone } from './fakePhone.ts'
+import { becomePhone, phoneBrowser } from './fakePhone.ts'
 import { act, expect, people, test } from './support.ts'
 
 const chosen = (field: Locator) => field.getByRole('button', { name: /^Remove: / })
@@ -105,12 +105,7 @@ test('what is typed in a box that was closed prevents nothing', async ({ page, s
 })
 
 test.describe('in the phone app', () => {
-  test.use({
-    userAgent: 'Mozilla/5.0 (Linux; Android 16; Pixel 9) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0 Mobile Safari/537.36',
-    viewport: { width: 390, height: 844 },
-    isMobile: true,
-    hasTouch: true,
-  })
+  test.use(phoneBrowser)
 
   test('what was typed is taken when the list is closed', async ({ page, signIn }) => {
     await becomePhone(page)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { becomePhone } from './fakePhone.ts'
+import { becomePhone, phoneBrowser } from './fakePhone.ts'
 import { act, expect, people, press, test } from './support.ts'
 
 const write = async (page: Page, text: string) => {
@@ -217,12 +217,7 @@ test('a list of what was found stays closed once one of it is chosen', async ({ 
 })
 
 test.describe('in the phone app', () => {
-  test.use({
-    userAgent: 'Mozilla/5.0 (Linux; Android 16; Pixel 9) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0 Mobile Safari/537.36',
-    viewport: { width: 390, height: 844 },
-    isMobile: true,
-    hasTouch: true,
-  })
+  test.use(phoneBrowser)
 
   test('a category that was typed is taken when its list closes', async ({ page, signIn }) => {
     await becomePhone(page)

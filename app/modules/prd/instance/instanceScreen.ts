@@ -19,13 +19,13 @@ interface Host {
 
 /** State shared by the components of a line's production, in addition to `useRun`. */
 function instanceScreen({ production, sensors, reload, deleted }: Host) {
-  async function loadProduction() {
+  async function reloadStages() {
     const now = await getInstanceById(production.value.id)
     // The line's page replaces a production that has ended, so it isn't updated here.
     if (!now.endTime) production.value = now
     return now
   }
-  const { isFinished, save, situation } = provideRun({ production, reload, loadProduction })
+  const { isFinished, save, situation } = provideRun({ production, reload, reloadStages })
   provideActions({
     table: instanceActions,
     situation: () => ({

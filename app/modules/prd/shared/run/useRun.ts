@@ -8,21 +8,12 @@ interface Host {
   /** Updated as soon as a change is saved. */
   production: Ref<Run>
   reload: () => Promise<void>
-  /** Loads the production by its id, as the page may show something else once it has ended or was deleted. */
-  loadProduction: () => Promise<Pick<Run, 'now' | 'stages'>>
+  /** For dialogs, which tell a failure themselves: reads the production by its id, and shows it on the page. */
+  reloadStages: ReloadStages
 }
 
-/** For dialogs, which tell a failure themselves: reads the production, and brings the page up to date with it. */
-export const stagesReloader =
-  (loadProduction: Host['loadProduction'], reload: () => Promise<void>): ReloadStages =>
-  async () => {
-    const production = await loadProduction()
-    void reload()
-    return production
-  }
-
 /** State shared by the components of a production's page. */
-function runScreen({ production, reload, loadProduction }: Host) {
+function runScreen({ production, reload, reloadStages }: Host) {
   // Not reactive on purpose: a production that ends while it is shown keeps this layout, so that its last stage stays readable.
   const isFinished = Boolean(production.value.endTime)
   const tab = shallowRef<'DETAILS' | 'STAGES'>(useRoute().query.tab === 'STAGES' ? 'STAGES' : 'DETAILS')
@@ -50,7 +41,6 @@ function runScreen({ production, reload, loadProduction }: Host) {
       currentStage: currentStage?.id === saved.id ? saved : currentStage,
     })
   }
-  const reloadStages = stagesReloader(loadProduction, reload)
 
   /** What determines the available actions. */
   const situation = (): RunSituation => ({
