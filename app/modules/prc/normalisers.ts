@@ -110,7 +110,7 @@ export const normalisePart: Normalise<SubProductionTemplate> = part => {
 }
 
 const completeTemplate = normaliser<PrcTemplate>(
-  { name: '', item: { name: '-' }, properties: [], tags: [], documents: [], subProductionTemplates: [] },
+  { name: '', item: { name: '' }, properties: [], tags: [], documents: [], subProductionTemplates: [] },
   { properties: normaliseTemplateProperty, documents: normaliseDocument, subProductionTemplates: normalisePart },
 )
 export const normaliseTemplate: Normalise<PrcTemplate> = template => {

@@ -138,7 +138,7 @@ const completeTemplateStage = normaliser<TemplateStage>(
 )
 export const normaliseTemplateStage: Normalise<TemplateStage> = stage => withControls(completeTemplateStage(stage))
 const completeTemplate = normaliser<ProductionTemplate>(
-  { name: '', item: { name: '-' }, properties: [], stages: [] },
+  { name: '', item: { name: '' }, properties: [], stages: [] },
   { properties: normaliseTemplateProperty, stages: normaliseTemplateStage },
 )
 export const normaliseTemplate: Normalise<ProductionTemplate> = template => {
