@@ -35,7 +35,7 @@ interface Plan {
   since: string
   until: string
   /** With an item that is chosen, and a speed that belongs to the choice. */
-  sensors: { id: number; name: Name; item: { id: number; name: string; area?: string; speed: number } | null }[]
+  sensors: { id: number; name: Name; sequenceOrderNumber: number; item: { id: number; name: string; area?: string; speed: number } | null }[]
   stages: Stage[]
   versions: { id?: number; name: string; defaultVersion: boolean }[]
   tags: { id: number | null; description: string }[]
@@ -43,6 +43,8 @@ interface Plan {
   operators: { user: { id: number; surname: string; email?: string }; time: number }[]
   userAssociations: { user: { id: number }; roles: { role: { id: number }; editable: boolean }[] }[]
   ipcList: { number: number; properties: { id: number; value: string }[] }[]
+  /** Nobody edits them. */
+  points: { id: number; preferred: boolean }[]
   emails: { address: string; type: string; notes: string; preferred: boolean }[]
   images: string[]
   /** By what they mark. */
@@ -62,6 +64,10 @@ function randomFrom(seed: number) {
 }
 
 const control = (number: number) => ({ number, properties: [{ id: number * 10, value: '' }] })
+/** Hubs have gaps between their sensors. */
+const places = [3, 7]
+/** Older data: only one should be preferred. */
+const points = [1, 2].map(id => ({ id, preferred: true }))
 const isHalf = (plan: Plan) => Object.values(plan.fields).some(text => text.endsWith('@'))
 
 /** Gives ids to new entries and words, and shortens chosen records, like the platform. */
@@ -69,7 +75,12 @@ function planServer() {
   let latest = 100
   const words: string[] = []
   const withId = <Entry extends { id?: number }>(entry: Entry) => ({ ...entry, id: entry.id ?? ++latest })
-  const wordId = (word: string) => (words.includes(word) ? words.indexOf(word) : words.push(word) - 1) + 1
+  /** The word as it was written first. */
+  function known(word: string) {
+    const found = words.findIndex(other => other.toLowerCase() === word.toLowerCase())
+    const id = found < 0 ? words.push(word) : found + 1
+    return { id, description: words[id - 1]! }
+  }
   const stage = (id: number, owner: Name): Stage => ({
     id,
     name: `${owner} ${id}`,
@@ -87,16 +98,17 @@ function planServer() {
       since: '',
       until: '',
       sensors: [
-        { id: 1, name: 'ann', item: null },
-        { id: 2, name: 'ben', item: null },
+        { id: 1, name: 'ann', sequenceOrderNumber: places[0], item: { id: 1, name: 'Press', speed: 1 } },
+        { id: 2, name: 'ben', sequenceOrderNumber: places[1], item: { id: 2, name: 'Press', speed: 2 } },
       ],
       stages: [stage(1, 'ann'), stage(2, 'ben'), stage(3, 'ann'), stage(4, 'ben')],
-      versions: [{ id: 1, name: 'First', defaultVersion: true }],
+      versions: ['First', 'Second', 'Third'].map((name, index) => ({ id: index + 1, name, defaultVersion: !index })),
       tags: [],
-      users: [],
+      users: [1, 2, 3].map(id => ({ id, surname: `${id}` })),
       operators: [1, 2].map(id => ({ user: { id, surname: `${id}` }, time: 0 })),
       userAssociations: [1, 2].map(id => ({ user: { id }, roles: [] })),
       ipcList: [control(1), control(2)],
+      points,
       emails: [],
       images: [],
       markers: {},
@@ -110,16 +122,18 @@ function planServer() {
       for (const list of [plan.versions.map(entry => entry.defaultVersion), plan.emails.map(entry => entry.preferred)])
         expect(list.filter(Boolean)).toHaveLength(list.length && 1)
       expect(new Set(plan.stages.map(({ name }) => name)).size).toBe(plan.stages.length)
-      const known = server.plan.stages.map(({ id }) => id)
-      expect(plan.stages.filter(({ id }) => id !== undefined && !known.includes(id))).toEqual([])
+      expect(plan.sensors.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(places)
+      expect(plan.points).toEqual(points)
+      const stages = server.plan.stages.map(({ id }) => id)
+      expect(plan.stages.filter(({ id }) => id !== undefined && !stages.includes(id))).toEqual([])
       for (const { item } of plan.sensors) delete item?.area
       for (const user of [...plan.users, ...plan.operators.map(({ user }) => user)]) delete user.email
       server.plan = {
         ...plan,
         stages: plan.stages.map(entry => ({ ...withId(entry), checks: entry.checks.map(withId) })),
         versions: plan.versions.map(withId),
-        tags: plan.tags.map(({ description }) => ({ id: wordId(description), description, used: true })).reverse(),
-        family: plan.family && { id: wordId(plan.family.description), description: plan.family.description },
+        tags: plan.tags.map(({ description }) => ({ ...known(description), used: true })).reverse(),
+        family: plan.family && known(plan.family.description),
         files: plan.files.map(file => ({ ...file, url: `/files/${file.name}` })),
       }
     },
@@ -133,7 +147,7 @@ const shownOf = ({ stages, versions, tags, users, operators, sensors, files, fam
   sensors: sensors.map(({ name, item }) => [name, item && [item.id, item.speed]]),
   stages: stages.map(({ name, hints, checks }) => [name, hints, checks.map(({ entry }) => entry)]),
   versions: versions.map(({ name, defaultVersion }) => [name, defaultVersion]),
-  tags: tags.map(({ description }) => description).sort(),
+  tags: tags.map(({ description }) => description.toLowerCase()).sort(),
   files: files.map(({ name, notes }) => [name, notes]),
   family: family?.description,
   users: users.map(({ id }) => id),
@@ -209,7 +223,11 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       field: () => (draft.fields[name] = text),
       half: () => (draft.fields[name] = `${text}@`),
       clear: () => (draft.fields[name] = ''),
-      agree: () => Object.assign(draft, { family: { id: null, description: 'Pumps' }, status: 'DONE' }),
+      agree: () => {
+        Object.assign(draft, { family: { id: null, description: 'Pumps' }, status: 'DONE' })
+        if (!draft.tags.some(({ description }) => /^belt$/i.test(description)))
+          draft.tags.push({ id: null, description: name === 'ann' ? 'Belt' : 'BELT' })
+      },
       title: () => isApart || (draft.title = text),
       period: () => (isApart && name === 'ben') || Object.assign(draft, chance(50) ? { since: text } : { until: text }),
       choose: () => (sensor.item = { id: latest, name: 'Press', area: 'A', speed: latest }),
@@ -311,8 +329,10 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       }
       late?.()
       late = undefined
-      // The work goes on.
+      // The work goes on, and chosen records are edited elsewhere.
       if (chance(5)) server.plan.ipcList.push(control(server.plan.ipcList.length + 1))
+      if (chance(5)) server.plan.users.forEach(user => user.id < 4 && (user.surname += '!'))
+      if (chance(5)) server.plan.sensors.forEach(({ item }) => item && item.id < 3 && (item.name += '!'))
       const answer = Promise.resolve(server.read())
       if (chance(10)) edit(name, editor)
       return answer

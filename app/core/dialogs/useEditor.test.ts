@@ -220,6 +220,21 @@ it('saves what is corrected meanwhile in a further round, and closes after it', 
   expect([editor.refusal, stored.name]).toEqual([undefined, 'Ben'])
 })
 
+it('keeps a space that is typed while the record is read', async () => {
+  let stored = { name: 'Feed' }
+  const editor: Editor<typeof stored> = useEditor(
+    stored,
+    draft => {
+      if (stored.name === 'Feed') editor.draft.name += 'pump'
+      return Promise.resolve((stored = draft))
+    },
+    () => {},
+    { reread: () => Promise.resolve((editor.draft.name = 'Feed ') && stored) },
+  )
+  await editor.save()
+  expect(stored.name).toBe('Feed pump')
+})
+
 it('waits with the further round until the user has paused and the form is valid', async () => {
   vi.useFakeTimers()
   const sent: string[] = []

@@ -54,7 +54,7 @@ function mergeChanges(
 
 it.each<[string, Change, Change, Change, string[]?]>([
   ['other fields', { name: 'Mine' }, { serialNumber: 'S1' }, { name: 'Mine', serialNumber: 'S1' }],
-  ['the same to the same', { name: 'Ours' }, { name: 'Ours ' }, { name: 'Ours ' }],
+  ['the same to the same', { name: 'Ours ' }, { name: 'Ours' }, { name: 'Ours ' }],
   ['what was typed and deleted again', { serialNumber: '' }, { serialNumber: 'S1' }, { serialNumber: 'S1' }],
   ['a field', { name: 'Mine' }, { name: 'Theirs' }, { name: 'Mine' }, ['name']],
   ['a date, which the server stores as a number', { until: new Date(1) }, { until: 2 }, { until: 2 }],

@@ -1,4 +1,3 @@
-import { toRaw } from 'vue'
 import { isFrom, isSame, isStoredAs, partOf } from './compare'
 import { idOf, isPlain, snapshotOf, writable } from './draft'
 import { contentOf, keysFor, weave } from './entries'
@@ -65,7 +64,8 @@ function isReplaced({ read, sent }: Versions, own: unknown, now: unknown, at: Pl
 }
 
 function mergeValue(known: Versions, own: unknown, now: unknown, at: Place): unknown {
-  if (!known.sent.length && isSame(known.read, now)) return own
+  // Also with a space at the end, which may be followed by another word.
+  if (isSame(own, now)) return own
   const isList = [own, now].some(Array.isArray) && [own, now].every(value => Array.isArray(value ?? []))
   const isRecord = isPlain(own) && isPlain(now) && idOf(own) === idOf(now)
   if (isList) return mergeList(known, listOf(own), listOf(now), at)
@@ -105,9 +105,10 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   const [mine, theirs] = [own, now].map(byKey) as [Entries, Entries]
 
   const order = mergeOrder(versions, mine, theirs, kind.isChosen || at)
+  const holderIn = (entries: Entries) => kind.flag && [...entries].find(([, entry]) => partOf(entry, kind.flag!) === true)?.[0]
+  const [ownHolder, theirHolder] = [mine, theirs].map(holderIn)
   /** Fields of the entries that are taken from there. */
   const listed = [position, kind.flag, !kind.isTyped && kind.by]
-  const flagged = kind.flag ? mergeFlag(versions, mine, theirs, kind.flag, at) : []
 
   /** What becomes of an entry; undefined if it is gone. */
   function mergeEntry(id: Key): unknown {
@@ -124,7 +125,9 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   }
   const merged: Entries = new Map(order.map(id => [id, mergeEntry(id)] as const).filter(([, entry]) => entry !== undefined))
 
-  const holder = flagged.length ? [...flagged, ...merged.keys()].find(id => merged.has(id)) : undefined
+  // In a list that was empty, the first entry gets the flag by itself.
+  const place = versions.read.size ? at : { ...at, tell: () => {}, givesWay: true }
+  const holder = mergeFlag(partsOf(versions, holderIn), ownHolder, theirHolder, merged, place)
   const isNumbered = now.every((entry, index) => partOf(entry, position) === index + 1)
   for (const [index, [id, entry]] of [...merged].entries()) {
     if (!isPlain(entry)) continue
@@ -146,20 +149,17 @@ function mergeOrder(versions: Versions<Entries>, mine: Entries, theirs: Entries,
   return order
 }
 
-/** The flag that one entry has: if the first of these is gone, the next one gets it. */
-function mergeFlag(versions: Versions<Entries>, mine: Entries, theirs: Entries, flag: string, at: Place) {
-  const holderIn = (entries: Entries) => [...entries].find(([, entry]) => partOf(entry, flag) === true)?.[0]
-  const holders = [holderIn(theirs), holderIn(mine)]
-  // In a list that was empty, the first entry gets it by itself; one that is empty now has nobody to give it to.
-  const place = [versions.read, mine, theirs].every(entries => entries.size) ? at : { ...at, tell: () => {}, givesWay: true }
-  if (!isReplaced(partsOf(versions, holderIn), holders[1], holders[0], place)) holders.reverse()
-  return holders.filter(id => id !== undefined)
+/** The entry that has the flag: if that of one side is gone, it is the other side's, and if both are, the first one. */
+function mergeFlag(known: Versions, own: Key | undefined, now: Key | undefined, merged: Entries, at: Place) {
+  if (own === undefined && now === undefined) return undefined
+  const isLeft = (id?: Key) => id !== undefined && merged.has(id)
+  if (isLeft(own) && isLeft(now)) return isReplaced(known, own, now, at) ? now : own
+  return [own, now, ...merged.keys()].find(isLeft)
 }
 
-/** Makes a list what another one is, unless it is already: who shows it needn't look again. */
+/** Makes a list what another one is. */
 function write(list: unknown[], entries: unknown[]) {
-  if (entries.length !== list.length || entries.some((entry, index) => toRaw(entry) !== toRaw(list[index])))
-    list.splice(0, Infinity, ...entries)
+  list.splice(0, Infinity, ...entries)
   return list
 }
 
