@@ -360,6 +360,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     isLost = false
     /** What a form that is closed half-typed may go back to. */
     const ready = [wanted[name]]
+    const latestBefore = latest
     const parts = editor.draft.stages.map(stage => ({ id: stage.id, part: toRaw(stage) }))
     await editor.save(() => {
       if (!isHalf(editor.draft)) {
@@ -390,7 +391,8 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       see(name, server.plan)
       const own = shownOf(editor.draft)
       editor.refusal.swap()
-      expect(shownOf(editor.draft)).not.toEqual(own)
+      // Who edits on while the plan is read may have replaced what it is about.
+      if (latest === latestBefore) expect(shownOf(editor.draft)).not.toEqual(own)
       if (chance(70)) {
         editor.refusal.swap()
         expect(shownOf(editor.draft)).toEqual(own)

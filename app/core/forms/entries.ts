@@ -1,5 +1,5 @@
 import { holds, isSame, partOf } from './compare'
-import { idOf, isPlain } from './draft'
+import { idOf, isOfDraft, isPlain } from './draft'
 import { keyOf, withKeyOf } from './keyOf'
 import { type Key, type ListKind, position } from './lists'
 
@@ -90,7 +90,8 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions) 
     if (!isPlain(entry)) return codeOf(entry)
     return (kind.isTyped ? undefined : codeOf(entry)) ?? codes.get(keyOf(entry)) ?? `object ${keyOf(entry)}`
   }
-  const isKnown = (entry: unknown) => kind.isTyped || codeOf(entry) !== undefined || (isPlain(entry) && objects.has(keyOf(entry)))
+  // What the server answers are other objects each time.
+  const isKnown = (entry: unknown) => kind.isTyped || codeOf(entry) !== undefined || (isPlain(entry) && isOfDraft(entry))
   const tellsApart = (list: unknown[]) => new Set(list.map(key)).size === list.length
   return now.every(isKnown) && [...here, now].every(tellsApart) ? (key as (entry: unknown) => Key) : undefined
 }

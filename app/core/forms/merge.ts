@@ -64,13 +64,12 @@ function isReplaced({ read, sent }: Versions, own: unknown, now: unknown, at: Pl
 }
 
 function mergeValue(known: Versions, own: unknown, now: unknown, at: Place): unknown {
-  // Also with a space at the end, which may be followed by another word.
-  if (isSame(own, now)) return own
   const isList = [own, now].some(Array.isArray) && [own, now].every(value => Array.isArray(value ?? []))
   const isRecord = isPlain(own) && isPlain(now) && idOf(own) === idOf(now)
   if (isList) return mergeList(known, listOf(own), listOf(now), at)
   if (isRecord) return mergeRecord({ ...known, read: idOf(known.read) === idOf(now) ? known.read : undefined }, writable(own), now, at)
-  return isReplaced(known, own, now, at) ? snapshotOf(now) : own
+  // What is equal stays: a space at the end may be followed by another word.
+  return !isSame(own, now) && isReplaced(known, own, now, at) ? snapshotOf(now) : own
 }
 
 /** Writes others' changes into a record. What belongs to its list is taken from there. */
@@ -99,6 +98,8 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
     const entries = now.map((entry, index) => mergeValue({ read: snapshotOf(own[index]), sent: [] }, own[index], entry, at))
     return write(own, entries)
   }
+  // Older data may have two preferred entries: nobody has changed that here.
+  if (isSame(own, now)) return own
 
   const byKey = (list: unknown[]): Entries => new Map(list.map(entry => [key(entry), entry]))
   const versions = partsOf(lists, byKey)
