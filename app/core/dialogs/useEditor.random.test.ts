@@ -21,6 +21,9 @@ interface Stage {
   name: string
   type: string
   hints: string
+  /** Never edited. */
+  code: string
+  colour: string
   sequenceOrderNumber: number
   checks: { id?: number; entry: string }[]
 }
@@ -51,6 +54,8 @@ interface Plan {
   markers: Record<string, { id: string; lat: number }>
   /** Nothing tells them apart. */
   files: { name: string; notes?: string; url?: string }[]
+  /** Two can be of the same kind. */
+  replacements: { component: { description: string }; quantity: number }[]
 }
 
 /** Random numbers below a limit, the same for each seed. */
@@ -86,6 +91,8 @@ function planServer() {
     name: `${owner} ${id}`,
     type: 'PIECES',
     hints: '',
+    code: `${id}`,
+    colour: `${id}`,
     sequenceOrderNumber: id,
     checks: [],
   })
@@ -113,6 +120,7 @@ function planServer() {
       images: [],
       markers: {},
       files: [],
+      replacements: [],
     } as Plan,
     read: () => structuredClone(server.plan),
     store(sent: Plan) {
@@ -121,7 +129,8 @@ function planServer() {
       expect(plan.stages.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(plan.stages.map((_, index) => index + 1))
       for (const list of [plan.versions.map(entry => entry.defaultVersion), plan.emails.map(entry => entry.preferred)])
         expect(list.filter(Boolean)).toHaveLength(list.length && 1)
-      expect(new Set(plan.stages.map(({ name }) => name)).size).toBe(plan.stages.length)
+      for (const codes of [plan.stages.map(({ name }) => name), plan.stages.map(({ code }) => code)])
+        expect(new Set(codes).size).toBe(codes.length)
       expect(plan.sensors.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(places)
       expect(plan.points).toEqual(points)
       const stages = server.plan.stages.map(({ id }) => id)
@@ -167,12 +176,14 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   const isApart = mode === 'two on different parts'
   const server = planServer()
   let latest = 100
-  /** Each run has a few kinds of edits that stand together below, so that these often meet. */
-  const firstKind = random(50)
+  /** Each run has a few kinds of edits that stand together below, so that these often meet; half of the runs edit stages. */
+  const firstKind = chance(50) ? 7 + random(4) : random(52)
   /** Both dates, as somebody has seen them together. */
   const periods = new Set([','])
   /** What has gone wrong during a save: one lost response is made good at once. */
   let faults = 0
+  /** Others have saved meanwhile: what isn't there any more may never have arrived, or they have deleted it. */
+  let isVisited = false
   /** Whether the last request of this save has failed. */
   let isLost = false
   const editors: Partial<Record<Name, Editor<Plan>>> = {}
@@ -191,7 +202,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     const isOwn = (text: string) => text.startsWith(name)
     return {
       field: shown.fields[name],
-      together: name === 'ann' && [shown.since, shown.until, shown.files],
+      together: name === 'ann' && [shown.since, shown.until, shown.files, shown.replacements],
       sensor: shown.sensors.find(([owner]) => owner === name),
       stages: shown.stages.filter(([stage]) => isOwn(stage as string)),
       versions: shown.versions.map(([version]) => version as string).filter(isOwn),
@@ -207,11 +218,13 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   /** Their own parts as they have to stand, in the form until it is saved, and on the server then. */
   const wanted = { ann: ownPart('ann', server.plan), ben: ownPart('ben', server.plan) }
 
-  function edit(name: Name, { draft }: Editor<Plan>) {
+  function edit(name: Name, { draft }: Pick<Editor<Plan>, 'draft'>) {
     const text = `${name} ${++latest}`
     const number = names.indexOf(name) + 1
     const isOwn = (owner: string) => !isApart || owner.startsWith(name)
     const stages = draft.stages.filter(stage => isOwn(stage.name))
+    /** The latest one is what people work on. */
+    const stage = () => (chance(50) ? stages.at(-1) : pick(stages))
     const emails = draft.emails.filter(({ notes }) => isOwn(notes))
     const order = () => draft.stages.forEach((stage, index) => (stage.sequenceOrderNumber = index + 1))
     const flag = <Entry extends object>(list: Entry[], field: keyof Entry, chosen = list[0]) =>
@@ -233,17 +246,23 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       choose: () => (sensor.item = { id: latest, name: 'Press', area: 'A', speed: latest }),
       speed: () => sensor.item && (sensor.item.speed = latest),
       unchoose: () => (sensor.item = null),
-      add: () => draft.stages.push({ name: text, type: 'PIECES', hints: text, sequenceOrderNumber: draft.stages.length + 1, checks: [] }),
+      add: (like?: Stage) =>
+        draft.stages.push({
+          ...{ type: 'PIECES', hints: text, colour: `${latest}` },
+          ...(like && { type: like.type, hints: like.hints, colour: like.colour }),
+          ...{ name: text, code: `${latest}`, sequenceOrderNumber: draft.stages.length + 1, checks: [] },
+        }),
+      copy: () => edits.add(stage()),
       remove: () => stages.length && (draft.stages.splice(draft.stages.indexOf(pick(stages)!), 1), order()),
       move: () => {
         if (!stages.length || (isApart && name === 'ben')) return
         draft.stages.push(...draft.stages.splice(draft.stages.indexOf(pick(stages)!), 1))
         order()
       },
-      rename: () => Object.assign(pick(stages) ?? {}, { name: text }),
-      hint: () => Object.assign(pick(stages) ?? {}, { hints: chance(20) ? '' : text }),
-      check: () => pick(stages)?.checks.push({ entry: text }),
-      recheck: () => Object.assign(pick(pick(stages)?.checks ?? []) ?? {}, { entry: text }),
+      rename: () => Object.assign(stage() ?? {}, { name: text }),
+      hint: () => Object.assign(stage() ?? {}, { hints: chance(20) ? '' : text }),
+      check: () => stage()?.checks.push({ entry: text }),
+      recheck: () => Object.assign(pick(stage()?.checks ?? []) ?? {}, { entry: text }),
       uncheck: () => pick(stages)?.checks.shift(),
       version: () => draft.versions.push({ name: text, defaultVersion: !draft.versions.length }),
       unversion: () => {
@@ -274,6 +293,9 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
         draft.emails.splice(draft.emails.indexOf(gone), 1)
         if (gone.preferred) flag(draft.emails, 'preferred')
       },
+      replace: () =>
+        (isApart && name === 'ben') ||
+        draft.replacements.push({ component: { description: chance(50) ? 'Belt' : text }, quantity: latest }),
       image: () => draft.images.push(text),
       mark: () => (draft.markers[number] = { id: `${number}`, lat: latest }),
       unmark: () => delete draft.markers[number],
@@ -284,11 +306,29 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     }
     const kinds = Object.keys(edits) as (keyof typeof edits)[]
     const kind = pick(['field' as const, ...[...kinds, ...kinds].slice(firstKind, firstKind + 8)])!
-    edits[kind]()
+    edits[kind as 'copy']()
     see(name, draft)
     periods.add([draft.since, draft.until].join())
     wanted[name] = ownPart(name, draft)
     log(`${name}: ${kind} ${latest}`)
+  }
+
+  function store(name: Name, draft: Plan) {
+    expect(periods.has([draft.since, draft.until].join())).toBe(true)
+    const before = textsIn(server.plan)
+    server.store(draft)
+    const after = new Set(textsIn(server.plan))
+    expect(before.filter(text => !after.has(text) && !seen[name].has(text))).toEqual([])
+    for (const other of names) if (other !== name) isCurrent[other] = false
+  }
+  /** Opens the plan, changes it and saves it at once. */
+  function visit(name: Name) {
+    isVisited = true
+    const draft = server.read()
+    see(name, draft)
+    for (let edits = 1 + random(4); edits; edits--) edit(name, { draft })
+    if (!isHalf(draft)) store(name, draft)
+    wanted[name] = ownPart(name, server.plan)
   }
 
   function open(name: Name) {
@@ -302,21 +342,13 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       // It is sent again once, and only if it was stored: the rest is up to the user.
       expect(faults).toBeLessThan(3)
       if (isLost) expect(shownOf(draft)).toEqual(shownOf(server.plan))
-      const store = () => {
-        expect(periods.has([draft.since, draft.until].join())).toBe(true)
-        const before = textsIn(server.plan)
-        server.store(draft)
-        const after = new Set(textsIn(server.plan))
-        expect(before.filter(text => !after.has(text) && !seen[name].has(text))).toEqual([])
-        for (const other of names) if (other !== name) isCurrent[other] = false
-      }
       const fate = pick(['stored', 'stored', 'stored, answer lost', 'lost', 'stored late', 'refused'])
       log(`${name} sends: ${fate}`)
       isLost = fate !== 'stored'
       if (isLost) faults += fate === 'stored, answer lost' ? 1 : 2
       if (fate?.startsWith('stored')) {
-        if (fate === 'stored late' && mode === 'one alone') late = store
-        else store()
+        if (fate === 'stored late' && mode === 'one alone') late = () => store(name, draft)
+        else store(name, draft)
       }
       if (chance(20)) edit(name, editor)
       return fate === 'stored' ? Promise.resolve() : Promise.reject(fate === 'refused' ? new ServerError(400, {}) : new ServerError(-1))
@@ -329,10 +361,15 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       }
       late?.()
       late = undefined
+      const other = names.find(other => other !== name && !editors[other])
+      if (other && chance(faults ? 60 : 20)) visit(other)
       // The work goes on, and chosen records are edited elsewhere.
       if (chance(5)) server.plan.ipcList.push(control(server.plan.ipcList.length + 1))
-      if (chance(5)) server.plan.users.forEach(user => user.id < 4 && (user.surname += '!'))
-      if (chance(5)) server.plan.sensors.forEach(({ item }) => item && item.id < 3 && (item.name += '!'))
+      if (chance(5)) {
+        server.plan.users.forEach(user => user.id < 4 && (user.surname += '!'))
+        server.plan.sensors.forEach(({ item }) => item && item.id < 3 && (item.name += '!'))
+        Object.assign(isCurrent, { ann: false, ben: false })
+      }
       const answer = Promise.resolve(server.read())
       if (chance(10)) edit(name, editor)
       return answer
@@ -354,10 +391,9 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       edit(name, editor)
       continue
     }
-    const wasCurrent = isCurrent[name]
     let isOpen = true
     faults = 0
-    isLost = false
+    isLost = isVisited = false
     /** What a form that is closed half-typed may go back to. */
     const ready = [wanted[name]]
     const latestBefore = latest
@@ -371,7 +407,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       else isOpen = false
       return isOpen && !isHalf(editor.draft) ? true : isOpen ? false : undefined
     })
-    if (faults < 2 && !editor.refusal?.swap) expect(editor.refusal).toBeUndefined()
+    if (faults < (isVisited ? 1 : 2) && !editor.refusal?.swap) expect(editor.refusal).toBeUndefined()
     for (const { id, part } of isOpen ? parts : []) {
       const kept = editor.draft.stages.find(stage => id !== undefined && stage.id === id)
       if (kept) expect(toRaw(kept)).toBe(part)
@@ -386,13 +422,13 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       delete editors[name]
     } else if (editor.refusal?.swap) {
       log(`${name} is told: ${Object.keys(editor.refusal.violationReport!).join()}`)
-      expect([mode, wasCurrent]).toEqual(['two on the same parts', false])
+      expect([mode, isCurrent[name]]).toEqual(['two on the same parts', false])
       isCurrent[name] = true
       see(name, server.plan)
-      const own = shownOf(editor.draft)
+      const [own, draft] = [shownOf(editor.draft), JSON.stringify(editor.draft)]
       editor.refusal.swap()
       // Who edits on while the plan is read may have replaced what it is about.
-      if (latest === latestBefore) expect(shownOf(editor.draft)).not.toEqual(own)
+      if (latest === latestBefore) expect(JSON.stringify(editor.draft)).not.toBe(draft)
       if (chance(70)) {
         editor.refusal.swap()
         expect(shownOf(editor.draft)).toEqual(own)
