@@ -79,6 +79,7 @@ const isHalf = (plan: Plan) => Object.values(plan.fields).some(text => text.ends
 function planServer() {
   let latest = 100
   const words: string[] = []
+  const deleted = new Set<string>()
   const withId = <Entry extends { id?: number }>(entry: Entry) => ({ ...entry, id: entry.id ?? ++latest })
   /** The word as it was written first. */
   function known(word: string) {
@@ -129,8 +130,11 @@ function planServer() {
       expect(plan.stages.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(plan.stages.map((_, index) => index + 1))
       for (const list of [plan.versions.map(entry => entry.defaultVersion), plan.emails.map(entry => entry.preferred)])
         expect(list.filter(Boolean)).toHaveLength(list.length && 1)
-      for (const codes of [plan.stages.map(({ name }) => name), plan.stages.map(({ code }) => code)])
-        expect(new Set(codes).size).toBe(codes.length)
+      expect(new Set(plan.stages.map(({ name }) => name)).size).toBe(plan.stages.length)
+      for (const { code } of server.plan.stages) if (plan.stages.every(stage => stage.code !== code)) deleted.add(code)
+      // Nothing is saved twice; but two people may bring back what a third one has deleted.
+      const codes = plan.stages.map(({ code }) => code).filter(code => !deleted.has(code))
+      expect(new Set(codes).size).toBe(codes.length)
       expect(plan.sensors.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(places)
       expect(plan.points).toEqual(points)
       const stages = server.plan.stages.map(({ id }) => id)
@@ -329,6 +333,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     for (let edits = 1 + random(4); edits; edits--) edit(name, { draft })
     if (!isHalf(draft)) store(name, draft)
     wanted[name] = ownPart(name, server.plan)
+    isCurrent[name] = false
   }
 
   function open(name: Name) {
@@ -361,7 +366,8 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       }
       late?.()
       late = undefined
-      const other = names.find(other => other !== name && !editors[other])
+      // Where parts are shared, he may do so in a second window.
+      const other = names.find(other => other !== name && !(isApart && editors[other]))
       if (other && chance(faults ? 60 : 20)) visit(other)
       // The work goes on, and chosen records are edited elsewhere.
       if (chance(5)) server.plan.ipcList.push(control(server.plan.ipcList.length + 1))
@@ -407,6 +413,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       else isOpen = false
       return isOpen && !isHalf(editor.draft) ? true : isOpen ? false : undefined
     })
+    see(name, editor.draft)
     if (faults < (isVisited ? 1 : 2) && !editor.refusal?.swap) expect(editor.refusal).toBeUndefined()
     for (const { id, part } of isOpen ? parts : []) {
       const kept = editor.draft.stages.find(stage => id !== undefined && stage.id === id)
