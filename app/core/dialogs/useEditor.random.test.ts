@@ -38,7 +38,12 @@ interface Plan {
   since: string
   until: string
   /** With an item that is chosen, and a speed that belongs to the choice. */
-  sensors: { id: number; name: Name; sequenceOrderNumber: number; item: { id: number; name: string; area?: string; speed: number } | null }[]
+  sensors: {
+    id: number
+    name: Name
+    sequenceOrderNumber: number
+    item: { id: number; name: string; area?: string; speed: number } | null
+  }[]
   stages: Stage[]
   versions: { id?: number; name: string; defaultVersion: boolean }[]
   tags: { id: number | null; description: string }[]
@@ -181,7 +186,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   const server = planServer()
   let latest = 100
   /** Each run has a few kinds of edits that stand together below, so that these often meet; half of the runs edit stages. */
-  const firstKind = chance(50) ? 7 + random(4) : random(52)
+  const firstKind = chance(50) ? 7 + random(4) : random(53)
   /** Both dates, as somebody has seen them together. */
   const periods = new Set([','])
   /** What has gone wrong during a save: one lost response is made good at once. */
@@ -288,6 +293,13 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
         Object.assign(pick(draft.ipcList.filter(entry => !isApart || entry.number % 2 === number % 2))!.properties[0]!, { value: text }),
       email: () => draft.emails.push({ address: text, type: 'WORK', notes: text, preferred: !draft.emails.length }),
       readdress: () => Object.assign(pick(emails) ?? {}, { address: text }),
+      // The former address becomes the second one.
+      demote: () => {
+        const first = pick(emails)
+        if (!first) return
+        draft.emails.push({ address: first.address, type: 'WORK', notes: text, preferred: false })
+        first.address = text
+      },
       // With another address and other notes it is another one, also for who has moved its flag.
       note: () => (isApart && name === 'ben') || Object.assign(pick(emails) ?? {}, { notes: text }),
       prefer: () => (isApart && name === 'ben') || flag(draft.emails, 'preferred', pick(draft.emails)),
@@ -298,8 +310,8 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
         if (gone.preferred) flag(draft.emails, 'preferred')
       },
       replace: () =>
-        (isApart && name === 'ben') ||
-        draft.replacements.push({ component: { description: chance(50) ? 'Belt' : text }, quantity: latest }),
+        (isApart && name === 'ben')
+        || draft.replacements.push({ component: { description: chance(50) ? 'Belt' : text }, quantity: latest }),
       image: () => draft.images.push(text),
       mark: () => (draft.markers[number] = { id: `${number}`, lat: latest }),
       unmark: () => delete draft.markers[number],
@@ -454,7 +466,7 @@ vi.stubGlobal('setTimeout', async (run: () => void) => {
 it.each<Mode>(['one alone', 'two on different parts', 'two on the same parts'])(
   'the server ends up with what the form shows: %s',
   async mode => {
-    for (let seed = Number(process.env.SEED ?? 1); seed <= Number(process.env.SEEDS ?? 40); seed++) {
+    for (let seed = Number(process.env.SEED ?? 1); seed <= Number(process.env.SEEDS ?? 100); seed++) {
       const steps: string[] = []
       await run(seed, mode, line => steps.push(line)).catch((error: unknown) => {
         throw new Error(`With seed ${seed}, after\n${steps.slice(-20).join('\n')}`, { cause: error })

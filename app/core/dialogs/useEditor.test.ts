@@ -276,6 +276,29 @@ it('waits for a name that is still looked up, and saves it too', async () => {
   expect(send).toHaveBeenLastCalledWith({ name: 'Ben' })
 })
 
+it('ends with the last version that was at rest when the user closes a form while he types', async () => {
+  vi.useFakeTimers()
+  let stored = { name: 'Ann' }
+  const editor: Editor<typeof stored> = useEditor(
+    stored,
+    draft => Promise.resolve((stored = draft)),
+    () => {},
+    { reread: () => Promise.resolve(stored) },
+  )
+  editor.draft.name = 'Ben'
+  let isOpen = true
+  const saved = editor.save(() => (isOpen ? editor.draft.name !== 'Bert' : undefined))
+  for (const typed of ['B', 'Be', 'Ber', 'Bert']) {
+    editor.draft.name = typed
+    await vi.advanceTimersByTimeAsync(900)
+  }
+  isOpen = false
+  await vi.advanceTimersByTimeAsync(5000)
+  await saved
+  vi.useRealTimers()
+  expect(stored.name).toBe('Ben')
+})
+
 it('ends with what was saved when the user closes a form that he has made invalid meanwhile', async () => {
   const done = vi.fn()
   const editor: Editor<{ name: string }> = useEditor(

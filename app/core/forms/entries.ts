@@ -70,13 +70,12 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions) 
   function findNew() {
     const known = new Set(here.flat().map(codeOf))
     const free = now.filter(entry => isPlain(entry) && codeOf(entry) !== undefined && !known.has(codeOf(entry)))
-    for (const { record } of [...sent].reverse())
-      // Others may have changed them since.
-      for (const isWhole of [true, false])
+    // Others may have changed them since.
+    for (const isWhole of [true, false])
+      for (const { record } of sent)
         for (const entry of record) {
           if (!isPlain(entry) || found.has(keyOf(entry)) || (codeOf(entry) ?? codes.get(keyOf(entry))) !== undefined) continue
-          const isKept = own.some(other => isPlain(other) && keyOf(other) === keyOf(entry))
-          const stored = (isWhole || isKept) && free.find(other => share(other, entry) > (isWhole ? 0.99 : 0.5))
+          const stored = free.find(other => share(other, entry) > (isWhole ? 0.99 : 0.5))
           if (!stored) continue
           free.splice(free.indexOf(stored), 1)
           codes.set(keyOf(entry), codeOf(stored)!)

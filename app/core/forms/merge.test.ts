@@ -261,6 +261,13 @@ it.each<[string, Change, Change, Change, Change, string[]?]>([
     { stages: [milling, packing, ownStored] },
     ['stages: Washing'],
   ],
+  [
+    'an entry, taken back, while others have added one that is like it',
+    { stages: [milling, packing, own] },
+    {},
+    { stages: [milling, packing, { ...ownStored, name: 'Drying' }] },
+    { stages: [milling, packing, { ...ownStored, name: 'Drying' }] },
+  ],
 ])('knows what it has sent without a response: %s', (_, before, now, current, expected, clashes = []) => {
   const { merged, conflicts } = mergeChanges(now, current, {}, sent(before))
   expect([merged, conflicts]).toEqual([{ ...stored, ...expected }, clashes])
