@@ -192,7 +192,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   /** What has gone wrong during a save: one lost response is made good at once. */
   let faults = 0
   /** Others have saved meanwhile: what isn't there any more may never have arrived, or they have deleted it. */
-  let isVisited = false
+  let isVisited: boolean
   /** Whether the last request of this save has failed. */
   let isLost = false
   const editors: Partial<Record<Name, Editor<Plan>>> = {}

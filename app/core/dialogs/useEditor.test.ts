@@ -222,14 +222,20 @@ it('saves what is corrected meanwhile in a further round, and closes after it', 
 
 it('keeps a space that is typed while the record is read', async () => {
   let stored = { name: 'Feed' }
+  const type = (text: string) => (editor.draft.name += text)
   const editor: Editor<typeof stored> = useEditor(
     stored,
     draft => {
-      if (stored.name === 'Feed') editor.draft.name += 'pump'
+      if (draft.name === 'Feed') type('pump')
       return Promise.resolve((stored = draft))
     },
     () => {},
-    { reread: () => Promise.resolve((editor.draft.name = 'Feed ') && stored) },
+    {
+      reread() {
+        if (editor.draft.name === 'Feed') type(' ')
+        return Promise.resolve(stored)
+      },
+    },
   )
   await editor.save()
   expect(stored.name).toBe('Feed pump')
