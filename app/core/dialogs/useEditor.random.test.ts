@@ -135,11 +135,10 @@ function planServer() {
       expect(plan.stages.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(plan.stages.map((_, index) => index + 1))
       for (const list of [plan.versions.map(entry => entry.defaultVersion), plan.emails.map(entry => entry.preferred)])
         expect(list.filter(Boolean)).toHaveLength(list.length && 1)
-      expect(new Set(plan.stages.map(({ name }) => name)).size).toBe(plan.stages.length)
       for (const { code } of server.plan.stages) if (plan.stages.every(stage => stage.code !== code)) deleted.add(code)
       // Nothing is saved twice; but two people may bring back what a third one has deleted.
-      const codes = plan.stages.map(({ code }) => code).filter(code => !deleted.has(code))
-      expect(new Set(codes).size).toBe(codes.length)
+      const once = plan.stages.filter(({ code }) => !deleted.has(code))
+      for (const texts of [once.map(({ name }) => name), once.map(({ code }) => code)]) expect(new Set(texts).size).toBe(texts.length)
       expect(plan.sensors.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(places)
       expect(plan.points).toEqual(points)
       const stages = server.plan.stages.map(({ id }) => id)
@@ -296,11 +295,11 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       // The former address becomes the second one.
       demote: () => {
         const first = pick(emails)
-        if (!first) return
+        // With another address and other notes it is another one, also for who has moved its flag.
+        if (!first || (isApart && name === 'ben')) return
         draft.emails.push({ address: first.address, type: 'WORK', notes: text, preferred: false })
         first.address = text
       },
-      // With another address and other notes it is another one, also for who has moved its flag.
       note: () => (isApart && name === 'ben') || Object.assign(pick(emails) ?? {}, { notes: text }),
       prefer: () => (isApart && name === 'ben') || flag(draft.emails, 'preferred', pick(draft.emails)),
       unemail: () => {

@@ -51,15 +51,15 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions) 
   /** Finds the entries whose text can be typed over. They get the `keyOf` that they have here, for later merges. */
   function findTyped() {
     const free = now.filter(entry => isPlain(entry) && !objects.has(keyOf(entry))) as object[]
-    const texts = new Set(free.map(codeOf))
     function find(entry: unknown, isIt: (stored: object) => boolean) {
       const stored = isPlain(entry) && !found.has(keyOf(entry)) && free.find(isIt)
       if (!stored) return
       free.splice(free.indexOf(stored), 1)
       found.add(keyOf(withKeyOf(entry, stored)))
     }
-    const common = (list: unknown[]) => list.filter(entry => texts.has(codeOf(entry))).length
-    // What is stored comes from the version with most of its texts.
+    const isStored = (entry: unknown) => free.some(stored => isSame(contentOf(stored, kind), contentOf(entry, kind)))
+    const common = (list: unknown[]) => list.filter(isStored).length
+    // What is stored comes from the version with most of its entries.
     for (const list of [read, ...sent.map(({ record }) => record), own].sort((one, other) => common(other) - common(one)))
       for (const entry of list) find(entry, stored => codeOf(stored) === codeOf(entry))
     // Others may have typed over a text too.
