@@ -203,6 +203,27 @@ it.each<[string, Change, Change, Change, string[]?]>([
   if (clashes.length) expect(mergeChanges(own, others, { givesWay: true }).merged).toMatchObject(others)
 })
 
+const phones = (...numbers: number[]) => numbers.map(number => ({ number, preferred: number === 1 }))
+const sensors = (...places: number[]) => places.map(place => ({ id: place, sequenceOrderNumber: place }))
+const people = (...ids: number[]) => ids.map(id => ({ id }))
+
+it.each<[string, object, object]>([
+  ['the preferred phone is removed, and no other one is preferred', { phoneNumbers: phones(1, 2, 3) }, { phoneNumbers: phones(2, 3) }],
+  ['a sensor between others is removed', { sensors: sensors(1, 2, 3) }, { sensors: sensors(1, 3) }],
+  ['people are put in another order', { users: people(1, 2) }, { users: people(2, 1) }],
+  ['a word is written in another way', { tags: [{ id: 1, description: 'belt' }] }, { tags: [{ id: null, description: 'Belt' }] }],
+])('leaves what nobody else has changed as the form shows it: %s', (_, read, own) => {
+  expect(merge({ read }, own, structuredClone(read))).toEqual(own)
+})
+
+it.each<[string, object[], object[]]>([
+  ['phoneNumbers', phones(1, 2, 3), phones(2, 3)],
+  ['points', [{ id: 1, preferred: true }], [1, 2].map(id => ({ id, preferred: true }))],
+])('takes over whom others prefer, be it nobody or several: %s', (name, before, after) => {
+  const read = { name: 'Adele', [name]: before }
+  expect(merge({ read }, { ...read, name: 'Ada' }, { ...read, [name]: after })).toEqual({ name: 'Ada', [name]: after })
+})
+
 /** What was sent without a response, on the stored record. */
 const sent = (change: Change) => [{ record: { ...snapshotOf(stored), ...change }, from: snapshotOf(stored) }]
 const own = stage(3, washing)

@@ -45,6 +45,7 @@ interface Place extends Conflict {
 
 type Fields = Record<string, unknown>
 type Entries = Map<Key, unknown>
+type Holder = Key | false | undefined
 
 const partsOf = <Whole, Part>({ read, sent }: Versions<Whole>, part: (version: Whole) => Part): Versions<Part> => ({
   read: part(read),
@@ -64,6 +65,8 @@ function isReplaced({ read, sent }: Versions, own: unknown, now: unknown, at: Pl
 }
 
 function mergeValue(known: Versions, own: unknown, now: unknown, at: Place): unknown {
+  // Nobody else has changed it: it stays as the user has it, with the order, flags and positions that the form gave it.
+  if (!known.sent.length && isSame(known.read, now)) return own
   const isList = [own, now].some(Array.isArray) && [own, now].every(value => Array.isArray(value ?? []))
   const isRecord = isPlain(own) && isPlain(now) && idOf(own) === idOf(now)
   if (isList) return mergeList(known, listOf(own), listOf(now), at)
@@ -106,7 +109,9 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   const [mine, theirs] = [own, now].map(byKey) as [Entries, Entries]
 
   const order = mergeOrder(versions, mine, theirs, kind.isChosen || at)
-  const holderIn = (entries: Entries) => kind.flag && [...entries].find(([, entry]) => partOf(entry, kind.flag!) === true)?.[0]
+  /** The key of the entry that has the flag; false if none has it, and undefined if there is none. */
+  const holderIn = (entries: Entries) =>
+    entries.size ? ([...entries].find(([, entry]) => kind.flag && partOf(entry, kind.flag) === true)?.[0] ?? false) : undefined
   const [ownHolder, theirHolder] = [mine, theirs].map(holderIn)
   /** Fields of the entries that are taken from there. */
   const listed = [position, kind.flag, !kind.isTyped && kind.by]
@@ -150,10 +155,9 @@ function mergeOrder(versions: Versions<Entries>, mine: Entries, theirs: Entries,
   return order
 }
 
-/** The entry that has the flag: if that of one side is gone, it is the other side's, and if both are, the first one. */
-function mergeFlag(known: Versions, own: Key | undefined, now: Key | undefined, merged: Entries, at: Place) {
-  if (own === undefined && now === undefined) return undefined
-  const isLeft = (id?: Key) => id !== undefined && merged.has(id)
+/** The entry that has the flag, or false for none: if that of one side is gone, it is the other side's, and if both are, the first one. */
+function mergeFlag(known: Versions, own: Holder, now: Holder, merged: Entries, at: Place) {
+  const isLeft = (id: Holder) => id === false || (id !== undefined && merged.has(id))
   if (isLeft(own) && isLeft(now)) return isReplaced(known, own, now, at) ? now : own
   return [own, now, ...merged.keys()].find(isLeft)
 }
