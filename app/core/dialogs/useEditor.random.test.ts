@@ -39,8 +39,8 @@ interface Plan {
   until: string
   /** With an item that is chosen, and a speed that belongs to the choice. */
   sensors: {
-    id: number
-    name: Name
+    id?: number
+    name: Name | 'spare'
     sequenceOrderNumber: number
     item: { id: number; name: string; area?: string; speed: number } | null
   }[]
@@ -52,7 +52,7 @@ interface Plan {
   userAssociations: { user: { id: number }; roles: { role: { id: number }; editable: boolean }[] }[]
   ipcList: { number: number; properties: { id: number; value: string }[] }[]
   /** Nobody edits them. */
-  points: { id: number; preferred: boolean }[]
+  phoneNumbers: { number: string; preferred: boolean }[]
   emails: { address: string; type: string; notes: string; preferred: boolean }[]
   images: string[]
   /** By what they mark. */
@@ -74,10 +74,10 @@ function randomFrom(seed: number) {
 }
 
 const control = (number: number) => ({ number, properties: [{ id: number * 10, value: '' }] })
-/** Hubs have gaps between their sensors. */
-const places = [3, 7]
+/** The places of sensors in their hub: where one is taken out, a gap stays. */
+const places = { ann: 1, spare: 2, ben: 3 }
 /** Older data: only one should be preferred. */
-const points = [1, 2].map(id => ({ id, preferred: true }))
+const phoneNumbers = ['1', '2'].map(number => ({ number, preferred: true }))
 const isHalf = (plan: Plan) => Object.values(plan.fields).some(text => text.endsWith('@'))
 
 /** Gives ids to new entries and words, and shortens chosen records, like the platform. */
@@ -111,8 +111,9 @@ function planServer() {
       since: '',
       until: '',
       sensors: [
-        { id: 1, name: 'ann', sequenceOrderNumber: places[0], item: { id: 1, name: 'Press', speed: 1 } },
-        { id: 2, name: 'ben', sequenceOrderNumber: places[1], item: { id: 2, name: 'Press', speed: 2 } },
+        { id: 1, name: 'ann', sequenceOrderNumber: 1, item: { id: 1, name: 'Press', speed: 1 } },
+        { id: 3, name: 'spare', sequenceOrderNumber: 2, item: null },
+        { id: 2, name: 'ben', sequenceOrderNumber: 3, item: { id: 2, name: 'Press', speed: 2 } },
       ],
       stages: [stage(1, 'ann'), stage(2, 'ben'), stage(3, 'ann'), stage(4, 'ben')],
       versions: ['First', 'Second', 'Third'].map((name, index) => ({ id: index + 1, name, defaultVersion: !index })),
@@ -121,7 +122,7 @@ function planServer() {
       operators: [1, 2].map(id => ({ user: { id, surname: `${id}` }, time: 0 })),
       userAssociations: [1, 2].map(id => ({ user: { id }, roles: [] })),
       ipcList: [control(1), control(2)],
-      points,
+      phoneNumbers,
       emails: [],
       images: [],
       markers: {},
@@ -133,14 +134,14 @@ function planServer() {
       const plan = JSON.parse(JSON.stringify(sent)) as Plan
       expect(isHalf(plan)).toBe(false)
       expect(plan.stages.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(plan.stages.map((_, index) => index + 1))
-      for (const list of [plan.versions.map(entry => entry.defaultVersion), plan.emails.map(entry => entry.preferred)])
-        expect(list.filter(Boolean)).toHaveLength(list.length && 1)
+      expect(plan.versions.filter(entry => entry.defaultVersion)).toHaveLength(plan.versions.length && 1)
+      expect(plan.emails.filter(entry => entry.preferred).length).toBeLessThan(2)
       for (const { code } of server.plan.stages) if (plan.stages.every(stage => stage.code !== code)) deleted.add(code)
       // Nothing is saved twice; but two people may bring back what a third one has deleted.
       const once = plan.stages.filter(({ code }) => !deleted.has(code))
       for (const texts of [once.map(({ name }) => name), once.map(({ code }) => code)]) expect(new Set(texts).size).toBe(texts.length)
-      expect(plan.sensors.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(places)
-      expect(plan.points).toEqual(points)
+      for (const { name, sequenceOrderNumber } of plan.sensors) expect(sequenceOrderNumber).toBe(places[name])
+      expect(plan.phoneNumbers).toEqual(phoneNumbers)
       const stages = server.plan.stages.map(({ id }) => id)
       expect(plan.stages.filter(({ id }) => id !== undefined && !stages.includes(id))).toEqual([])
       for (const { item } of plan.sensors) delete item?.area
@@ -148,6 +149,7 @@ function planServer() {
       server.plan = {
         ...plan,
         stages: plan.stages.map(entry => ({ ...withId(entry), checks: entry.checks.map(withId) })),
+        sensors: plan.sensors.map(withId),
         versions: plan.versions.map(withId),
         tags: plan.tags.map(({ description }) => ({ ...known(description), used: true })).reverse(),
         family: plan.family && known(plan.family.description),
@@ -185,7 +187,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   const server = planServer()
   let latest = 100
   /** Each run has a few kinds of edits that stand together below, so that these often meet; half of the runs edit stages. */
-  const firstKind = chance(50) ? 7 + random(4) : random(53)
+  const firstKind = chance(50) ? 8 + random(4) : random(54)
   /** Both dates, as somebody has seen them together. */
   const periods = new Set([','])
   /** What has gone wrong during a save: one lost response is made good at once. */
@@ -237,7 +239,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     const order = () => draft.stages.forEach((stage, index) => (stage.sequenceOrderNumber = index + 1))
     const flag = <Entry extends object>(list: Entry[], field: keyof Entry, chosen = list[0]) =>
       list.forEach(entry => Object.assign(entry, { [field]: entry === chosen }))
-    const sensor = isApart ? draft.sensors[number - 1]! : pick(draft.sensors)!
+    const sensor = isApart ? draft.sensors.find(sensor => sensor.name === name)! : pick(draft.sensors)!
     // Lists of choices have these objects too.
     const user = (id = latest) => Object.freeze({ id, surname: `${id}`, email: 'x' })
     const edits = {
@@ -254,6 +256,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       choose: () => (sensor.item = { id: latest, name: 'Press', area: 'A', speed: latest }),
       speed: () => sensor.item && (sensor.item.speed = latest),
       unchoose: () => (sensor.item = null),
+      unspare: () => draft.sensors.splice(0, Infinity, ...draft.sensors.filter(other => other.name !== 'spare')),
       add: (like?: Stage) =>
         draft.stages.push({
           ...{ type: 'PIECES', hints: text, colour: `${latest}` },
@@ -306,7 +309,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
         const gone = pick(emails)
         if (!gone || (isApart && gone.preferred)) return
         draft.emails.splice(draft.emails.indexOf(gone), 1)
-        if (gone.preferred) flag(draft.emails, 'preferred')
+        if (draft.emails.length === 1) flag(draft.emails, 'preferred')
       },
       replace: () =>
         (isApart && name === 'ben')
