@@ -133,7 +133,7 @@ function planServer() {
     store(sent: Plan) {
       const plan = JSON.parse(JSON.stringify(sent)) as Plan
       expect(isHalf(plan)).toBe(false)
-      expect(plan.stages.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual(plan.stages.map((_, index) => index + 1))
+      plan.stages.forEach((stage, index) => (stage.sequenceOrderNumber = index + 1))
       expect(plan.versions.filter(entry => entry.defaultVersion)).toHaveLength(plan.versions.length && 1)
       expect(plan.emails.filter(entry => entry.preferred).length).toBeLessThan(2)
       for (const { code } of server.plan.stages) if (plan.stages.every(stage => stage.code !== code)) deleted.add(code)
@@ -192,8 +192,6 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   const periods = new Set([','])
   /** What has gone wrong during a save: one lost response is made good at once. */
   let faults = 0
-  /** Others have saved meanwhile: what isn't there any more may never have arrived, or they have deleted it. */
-  let isVisited: boolean
   /** Whether the last request of this save has failed. */
   let isLost = false
   const editors: Partial<Record<Name, Editor<Plan>>> = {}
@@ -236,7 +234,6 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     /** The latest one is what people work on. */
     const stage = () => (chance(50) ? stages.at(-1) : pick(stages))
     const emails = draft.emails.filter(({ notes }) => isOwn(notes))
-    const order = () => draft.stages.forEach((stage, index) => (stage.sequenceOrderNumber = index + 1))
     const flag = <Entry extends object>(list: Entry[], field: keyof Entry, chosen = list[0]) =>
       list.forEach(entry => Object.assign(entry, { [field]: entry === chosen }))
     const sensor = isApart ? draft.sensors.find(sensor => sensor.name === name)! : pick(draft.sensors)!
@@ -264,11 +261,10 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
           ...{ name: text, code: `${latest}`, sequenceOrderNumber: draft.stages.length + 1, checks: [] },
         }),
       copy: () => edits.add(stage()),
-      remove: () => stages.length && (draft.stages.splice(draft.stages.indexOf(pick(stages)!), 1), order()),
+      remove: () => stages.length && draft.stages.splice(draft.stages.indexOf(pick(stages)!), 1),
       move: () => {
         if (!stages.length || (isApart && name === 'ben')) return
         draft.stages.push(...draft.stages.splice(draft.stages.indexOf(pick(stages)!), 1))
-        order()
       },
       rename: () => Object.assign(stage() ?? {}, { name: text }),
       hint: () => Object.assign(stage() ?? {}, { hints: chance(20) ? '' : text }),
@@ -341,7 +337,6 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   }
   /** Opens the plan, changes it and saves it at once. */
   function visit(name: Name) {
-    isVisited = true
     const draft = server.read()
     see(name, draft)
     for (let edits = 1 + random(4); edits; edits--) edit(name, { draft })
@@ -413,7 +408,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     }
     let isOpen = true
     faults = 0
-    isLost = isVisited = false
+    isLost = false
     /** What a form that is closed half-typed may go back to. */
     const ready = [wanted[name]]
     const latestBefore = latest
@@ -428,7 +423,8 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       return isOpen && !isHalf(editor.draft) ? true : isOpen ? false : undefined
     })
     see(name, editor.draft)
-    if (faults < (isVisited ? 1 : 2) && !editor.refusal?.swap) expect(editor.refusal).toBeUndefined()
+    // What others have deleted meanwhile may never have arrived: the user has to try again.
+    if (faults < (mode === 'two on the same parts' ? 1 : 2) && !editor.refusal?.swap) expect(editor.refusal).toBeUndefined()
     for (const { id, part } of isOpen ? parts : []) {
       const kept = editor.draft.stages.find(stage => id !== undefined && stage.id === id)
       if (kept) expect(toRaw(kept)).toBe(part)

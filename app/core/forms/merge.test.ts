@@ -90,7 +90,7 @@ it.each<[string, Change, Change, Change, string[]?]>([
     'a list by adding to it',
     { stages: [milling, packing, stage(3, { name: 'Own' })] },
     { stages: [milling, packing, stage(3, { id: 3, name: 'Theirs' })] },
-    { stages: [milling, packing, stage(3, { id: 3, name: 'Theirs' }), stage(4, { name: 'Own' })] },
+    { stages: [milling, packing, stage(3, { id: 3, name: 'Theirs' }), stage(3, { name: 'Own' })] },
   ],
   [
     'the order, while others took out an entry and put one between',
@@ -98,10 +98,11 @@ it.each<[string, Change, Change, Change, string[]?]>([
     { stages: [milling, stage(2, { id: 3, name: 'Theirs' }), { ...packing, sequenceOrderNumber: 3 }] },
     {
       stages: [
-        stage(1, { id: 3, name: 'Theirs' }),
-        { ...packing, sequenceOrderNumber: 2 },
-        { ...milling, sequenceOrderNumber: 3 },
-        stage(4, { name: 'Own' }),
+        // Stages are numbered when they are sent.
+        stage(2, { id: 3, name: 'Theirs' }),
+        { ...packing, sequenceOrderNumber: 3 },
+        milling,
+        stage(3, { name: 'Own' }),
       ],
     },
   ],

@@ -65,7 +65,7 @@ function isReplaced({ read, sent }: Versions, own: unknown, now: unknown, at: Pl
 }
 
 function mergeValue(known: Versions, own: unknown, now: unknown, at: Place): unknown {
-  // Nobody else has changed it: it stays as the user has it, with the order, flags and positions that the form gave it.
+  // Nobody else has changed it: it stays as the user has it, with the order and the flags that the form gave it.
   if ([known.read, ...known.sent.map(({ record }) => record)].every(version => isSame(version, now))) return own
   const isList = [own, now].some(Array.isArray) && [own, now].every(value => Array.isArray(value ?? []))
   const isRecord = isPlain(own) && isPlain(now) && idOf(own) === idOf(now)
@@ -109,7 +109,6 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   const [mine, theirs] = [own, now].map(byKey) as [Entries, Entries]
 
   const order = mergeOrder(versions, mine, theirs, kind.isChosen || at)
-  const isNumbered = [own, now].every(list => list.every((_, index) => list.some(entry => partOf(entry, position) === index + 1)))
   /** The key of the entry that has the flag; false if none has it, and undefined if there is none. */
   const holderIn = (entries: Entries) =>
     entries.size ? ([...entries].find(([, entry]) => kind.flag && partOf(entry, kind.flag) === true)?.[0] ?? false) : undefined
@@ -135,11 +134,8 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   // In a list that was empty, the first entry gets the flag by itself.
   const place = versions.read.size ? at : { ...at, tell: () => {}, givesWay: true }
   const holder = mergeFlag(partsOf(versions, holderIn), ownHolder, theirHolder, merged, place)
-  for (const [index, [id, entry]] of [...merged].entries()) {
-    if (!isPlain(entry)) continue
-    if (kind.flag && (entry[kind.flag] === true) !== (id === holder)) entry[kind.flag] = id === holder
-    if (isNumbered && position in entry) entry[position] = index + 1
-  }
+  for (const [id, entry] of merged)
+    if (kind.flag && isPlain(entry) && (entry[kind.flag] === true) !== (id === holder)) entry[kind.flag] = id === holder
   return write(own, [...merged.values()])
 }
 
