@@ -255,7 +255,8 @@ for (const { screen, who } of visits) {
         if (another) break
         if ((await tab.open(path)).address === path) another = path
       }
-      const healthy = await tab.open(another!)
+      // Starts anew: choices that were just spoiled come again only after five seconds.
+      const healthy = await tab.open(another!, true)
       await tab.leave()
       let isLate = true
       await tab.page.route(

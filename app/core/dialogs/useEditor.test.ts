@@ -220,6 +220,27 @@ it('saves what is corrected meanwhile in a further round, and closes after it', 
   expect([editor.refusal, stored.name]).toEqual([undefined, 'Ben'])
 })
 
+it('keeps a space that is typed while the record is read', async () => {
+  let stored = { name: 'Feed' }
+  const type = (text: string) => (editor.draft.name += text)
+  const editor: Editor<typeof stored> = useEditor(
+    stored,
+    draft => {
+      if (draft.name === 'Feed') type('pump')
+      return Promise.resolve((stored = draft))
+    },
+    () => {},
+    {
+      reread() {
+        if (editor.draft.name === 'Feed') type(' ')
+        return Promise.resolve(stored)
+      },
+    },
+  )
+  await editor.save()
+  expect(stored.name).toBe('Feed pump')
+})
+
 it('waits with the further round until the user has paused and the form is valid', async () => {
   vi.useFakeTimers()
   const sent: string[] = []
@@ -259,6 +280,29 @@ it('waits for a name that is still looked up, and saves it too', async () => {
   await saved
   vi.useRealTimers()
   expect(send).toHaveBeenLastCalledWith({ name: 'Ben' })
+})
+
+it('ends with the last version that was at rest when the user closes a form while he types', async () => {
+  vi.useFakeTimers()
+  let stored = { name: 'Ann' }
+  const editor: Editor<typeof stored> = useEditor(
+    stored,
+    draft => Promise.resolve((stored = draft)),
+    () => {},
+    { reread: () => Promise.resolve(stored) },
+  )
+  editor.draft.name = 'Ben'
+  let isOpen = true
+  const saved = editor.save(() => (isOpen ? editor.draft.name !== 'Bert' : undefined))
+  for (const typed of ['B', 'Be', 'Ber', 'Bert']) {
+    editor.draft.name = typed
+    await vi.advanceTimersByTimeAsync(900)
+  }
+  isOpen = false
+  await vi.advanceTimersByTimeAsync(5000)
+  await saved
+  vi.useRealTimers()
+  expect(stored.name).toBe('Ben')
 })
 
 it('ends with what was saved when the user closes a form that he has made invalid meanwhile', async () => {

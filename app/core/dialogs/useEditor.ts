@@ -190,7 +190,8 @@ export function useEditor<Draft extends object, Saved>(
       } catch (error) {
         if (isInDoubt(error) && wasOffline) notSent(error)
         const isLost = isInDoubt(error)
-        if ((isLost || !isSentOnce) && !sentBefore.some(({ record: earlier }) => earlier === sent)) sentBefore.push(version)
+        const isKnown = sentBefore.some(({ record: earlier, from }) => earlier === sent && isSame(from, read))
+        if ((isLost || !isSentOnce) && !isKnown) sentBefore.push(version)
         if (!isLost) throw error
         isPageLate = true
         isUnknown = canFind

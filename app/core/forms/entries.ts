@@ -1,5 +1,5 @@
 import { holds, isSame, partOf } from './compare'
-import { idOf, isPlain } from './draft'
+import { idOf, isOfDraft, isPlain } from './draft'
 import { keyOf, withKeyOf } from './keyOf'
 import { type Key, type ListKind, position } from './lists'
 
@@ -51,15 +51,15 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions) 
   /** Finds the entries whose text can be typed over. They get the `keyOf` that they have here, for later merges. */
   function findTyped() {
     const free = now.filter(entry => isPlain(entry) && !objects.has(keyOf(entry))) as object[]
-    const texts = new Set(free.map(codeOf))
     function find(entry: unknown, isIt: (stored: object) => boolean) {
       const stored = isPlain(entry) && !found.has(keyOf(entry)) && free.find(isIt)
       if (!stored) return
       free.splice(free.indexOf(stored), 1)
       found.add(keyOf(withKeyOf(entry, stored)))
     }
-    const common = (list: unknown[]) => list.filter(entry => texts.has(codeOf(entry))).length
-    // What is stored comes from the version with most of its texts.
+    const isStored = (entry: unknown) => free.some(stored => isSame(contentOf(stored, kind), contentOf(entry, kind)))
+    const common = (list: unknown[]) => list.filter(isStored).length
+    // What is stored comes from the version with most of its entries.
     for (const list of [read, ...sent.map(({ record }) => record), own].sort((one, other) => common(other) - common(one)))
       for (const entry of list) find(entry, stored => codeOf(stored) === codeOf(entry))
     // Others may have typed over a text too.
@@ -70,13 +70,12 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions) 
   function findNew() {
     const known = new Set(here.flat().map(codeOf))
     const free = now.filter(entry => isPlain(entry) && codeOf(entry) !== undefined && !known.has(codeOf(entry)))
-    for (const { record } of [...sent].reverse())
-      // Others may have changed them since.
-      for (const isWhole of [true, false])
+    // Others may have changed them since.
+    for (const isWhole of [true, false])
+      for (const { record } of sent)
         for (const entry of record) {
           if (!isPlain(entry) || found.has(keyOf(entry)) || (codeOf(entry) ?? codes.get(keyOf(entry))) !== undefined) continue
-          const isKept = own.some(other => isPlain(other) && keyOf(other) === keyOf(entry))
-          const stored = (isWhole || isKept) && free.find(other => share(other, entry) > (isWhole ? 0.99 : 0.5))
+          const stored = free.find(other => share(other, entry) > (isWhole ? 0.99 : 0.5))
           if (!stored) continue
           free.splice(free.indexOf(stored), 1)
           codes.set(keyOf(entry), codeOf(stored)!)
@@ -90,7 +89,8 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions) 
     if (!isPlain(entry)) return codeOf(entry)
     return (kind.isTyped ? undefined : codeOf(entry)) ?? codes.get(keyOf(entry)) ?? `object ${keyOf(entry)}`
   }
-  const isKnown = (entry: unknown) => kind.isTyped || codeOf(entry) !== undefined || (isPlain(entry) && objects.has(keyOf(entry)))
+  // What the server answers are other objects each time.
+  const isKnown = (entry: unknown) => kind.isTyped || codeOf(entry) !== undefined || (isPlain(entry) && isOfDraft(entry))
   const tellsApart = (list: unknown[]) => new Set(list.map(key)).size === list.length
   return now.every(isKnown) && [...here, now].every(tellsApart) ? (key as (entry: unknown) => Key) : undefined
 }

@@ -39,7 +39,6 @@ export const listKinds: Partial<Record<string, ListKind>> = {
   maintenanceAssistances: { by: 'user.id', ...chosen },
   operators: { by: 'user.id', ...chosen },
   phoneNumbers: { by: 'number', isTyped: true, flag: 'preferred' },
-  points: { flag: 'preferred' },
   productAttributeList: { by: 'name', isTyped: true },
   replacements: { by: 'component.description' },
   roles: { by: 'role.id', ...chosen },

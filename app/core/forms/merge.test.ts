@@ -54,7 +54,7 @@ function mergeChanges(
 
 it.each<[string, Change, Change, Change, string[]?]>([
   ['other fields', { name: 'Mine' }, { serialNumber: 'S1' }, { name: 'Mine', serialNumber: 'S1' }],
-  ['the same to the same', { name: 'Ours' }, { name: 'Ours ' }, { name: 'Ours ' }],
+  ['the same to the same', { name: 'Ours ' }, { name: 'Ours' }, { name: 'Ours ' }],
   ['what was typed and deleted again', { serialNumber: '' }, { serialNumber: 'S1' }, { serialNumber: 'S1' }],
   ['a field', { name: 'Mine' }, { name: 'Theirs' }, { name: 'Mine' }, ['name']],
   ['a date, which the server stores as a number', { until: new Date(1) }, { until: 2 }, { until: 2 }],
@@ -90,7 +90,7 @@ it.each<[string, Change, Change, Change, string[]?]>([
     'a list by adding to it',
     { stages: [milling, packing, stage(3, { name: 'Own' })] },
     { stages: [milling, packing, stage(3, { id: 3, name: 'Theirs' })] },
-    { stages: [milling, packing, stage(3, { id: 3, name: 'Theirs' }), stage(4, { name: 'Own' })] },
+    { stages: [milling, packing, stage(3, { id: 3, name: 'Theirs' }), stage(3, { name: 'Own' })] },
   ],
   [
     'the order, while others took out an entry and put one between',
@@ -98,10 +98,11 @@ it.each<[string, Change, Change, Change, string[]?]>([
     { stages: [milling, stage(2, { id: 3, name: 'Theirs' }), { ...packing, sequenceOrderNumber: 3 }] },
     {
       stages: [
-        stage(1, { id: 3, name: 'Theirs' }),
-        { ...packing, sequenceOrderNumber: 2 },
-        { ...milling, sequenceOrderNumber: 3 },
-        stage(4, { name: 'Own' }),
+        // Stages are numbered when they are sent.
+        stage(2, { id: 3, name: 'Theirs' }),
+        { ...packing, sequenceOrderNumber: 3 },
+        milling,
+        stage(3, { name: 'Own' }),
       ],
     },
   ],
@@ -203,6 +204,27 @@ it.each<[string, Change, Change, Change, string[]?]>([
   if (clashes.length) expect(mergeChanges(own, others, { givesWay: true }).merged).toMatchObject(others)
 })
 
+const phones = (...numbers: number[]) => numbers.map(number => ({ number, preferred: number === 1 }))
+const sensors = (...places: number[]) => places.map(place => ({ id: place, sequenceOrderNumber: place }))
+const people = (...ids: number[]) => ids.map(id => ({ id }))
+
+it.each<[string, object, object]>([
+  ['the preferred phone is removed, and no other one is preferred', { phoneNumbers: phones(1, 2, 3) }, { phoneNumbers: phones(2, 3) }],
+  ['a sensor between others is removed', { sensors: sensors(1, 2, 3) }, { sensors: sensors(1, 3) }],
+  ['people are put in another order', { users: people(1, 2) }, { users: people(2, 1) }],
+  ['a word is written in another way', { tags: [{ id: 1, description: 'belt' }] }, { tags: [{ id: null, description: 'Belt' }] }],
+])('leaves what nobody else has changed as the form shows it: %s', (_, read, own) => {
+  expect(merge({ read }, own, structuredClone(read))).toEqual(own)
+})
+
+it.each<[string, object[], object[]]>([
+  ['phoneNumbers', phones(1, 2, 3), phones(2, 3)],
+  ['points', [{ id: 1, preferred: true }], [1, 2].map(id => ({ id, preferred: true }))],
+])('takes over whom others prefer, be it nobody or several: %s', (name, before, after) => {
+  const read = { name: 'Adele', [name]: before }
+  expect(merge({ read }, { ...read, name: 'Ada' }, { ...read, [name]: after })).toEqual({ name: 'Ada', [name]: after })
+})
+
 /** What was sent without a response, on the stored record. */
 const sent = (change: Change) => [{ record: { ...snapshotOf(stored), ...change }, from: snapshotOf(stored) }]
 const own = stage(3, washing)
@@ -260,6 +282,13 @@ it.each<[string, Change, Change, Change, Change, string[]?]>([
     { stages: [milling, packing, { ...ownStored, name: 'Drying' }] },
     { stages: [milling, packing, ownStored] },
     ['stages: Washing'],
+  ],
+  [
+    'an entry, taken back, while others have added one that is like it',
+    { stages: [milling, packing, own] },
+    {},
+    { stages: [milling, packing, { ...ownStored, name: 'Drying' }] },
+    { stages: [milling, packing, { ...ownStored, name: 'Drying' }] },
   ],
 ])('knows what it has sent without a response: %s', (_, before, now, current, expected, clashes = []) => {
   const { merged, conflicts } = mergeChanges(now, current, {}, sent(before))

@@ -1,4 +1,3 @@
-import { toRaw } from 'vue'
 import { isFrom, isSame, isStoredAs, partOf } from './compare'
 import { idOf, isPlain, snapshotOf, writable } from './draft'
 import { contentOf, keysFor, weave } from './entries'
@@ -46,6 +45,7 @@ interface Place extends Conflict {
 
 type Fields = Record<string, unknown>
 type Entries = Map<Key, unknown>
+type Holder = Key | false | undefined
 
 const partsOf = <Whole, Part>({ read, sent }: Versions<Whole>, part: (version: Whole) => Part): Versions<Part> => ({
   read: part(read),
@@ -65,12 +65,14 @@ function isReplaced({ read, sent }: Versions, own: unknown, now: unknown, at: Pl
 }
 
 function mergeValue(known: Versions, own: unknown, now: unknown, at: Place): unknown {
-  if (!known.sent.length && isSame(known.read, now)) return own
+  // Nobody else has changed it: it stays as the user has it, with the order and the flags that the form gave it.
+  if ([known.read, ...known.sent.map(({ record }) => record)].every(version => isSame(version, now))) return own
   const isList = [own, now].some(Array.isArray) && [own, now].every(value => Array.isArray(value ?? []))
   const isRecord = isPlain(own) && isPlain(now) && idOf(own) === idOf(now)
   if (isList) return mergeList(known, listOf(own), listOf(now), at)
   if (isRecord) return mergeRecord({ ...known, read: idOf(known.read) === idOf(now) ? known.read : undefined }, writable(own), now, at)
-  return isReplaced(known, own, now, at) ? snapshotOf(now) : own
+  // What is equal stays: a space at the end may be followed by another word.
+  return !isSame(own, now) && isReplaced(known, own, now, at) ? snapshotOf(now) : own
 }
 
 /** Writes others' changes into a record. What belongs to its list is taken from there. */
@@ -99,15 +101,20 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
     const entries = now.map((entry, index) => mergeValue({ read: snapshotOf(own[index]), sent: [] }, own[index], entry, at))
     return write(own, entries)
   }
+  // Older data may have two preferred entries: nobody has changed that here.
+  if (isSame(own, now)) return own
 
   const byKey = (list: unknown[]): Entries => new Map(list.map(entry => [key(entry), entry]))
   const versions = partsOf(lists, byKey)
   const [mine, theirs] = [own, now].map(byKey) as [Entries, Entries]
 
   const order = mergeOrder(versions, mine, theirs, kind.isChosen || at)
+  /** The key of the entry that has the flag; false if none has it, and undefined if there is none. */
+  const holderIn = (entries: Entries) =>
+    entries.size ? ([...entries].find(([, entry]) => kind.flag && partOf(entry, kind.flag) === true)?.[0] ?? false) : undefined
+  const [ownHolder, theirHolder] = [mine, theirs].map(holderIn)
   /** Fields of the entries that are taken from there. */
   const listed = [position, kind.flag, !kind.isTyped && kind.by]
-  const flagged = kind.flag ? mergeFlag(versions, mine, theirs, kind.flag, at) : []
 
   /** What becomes of an entry; undefined if it is gone. */
   function mergeEntry(id: Key): unknown {
@@ -124,13 +131,11 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   }
   const merged: Entries = new Map(order.map(id => [id, mergeEntry(id)] as const).filter(([, entry]) => entry !== undefined))
 
-  const holder = flagged.length ? [...flagged, ...merged.keys()].find(id => merged.has(id)) : undefined
-  const isNumbered = now.every((entry, index) => partOf(entry, position) === index + 1)
-  for (const [index, [id, entry]] of [...merged].entries()) {
-    if (!isPlain(entry)) continue
-    if (kind.flag && (entry[kind.flag] === true) !== (id === holder)) entry[kind.flag] = id === holder
-    if (isNumbered && position in entry) entry[position] = index + 1
-  }
+  // In a list that was empty, the first entry gets the flag by itself.
+  const place = versions.read.size ? at : { ...at, tell: () => {}, givesWay: true }
+  const holder = mergeFlag(partsOf(versions, holderIn), ownHolder, theirHolder, merged, place)
+  for (const [id, entry] of merged)
+    if (kind.flag && isPlain(entry) && (entry[kind.flag] === true) !== (id === holder)) entry[kind.flag] = id === holder
   return write(own, [...merged.values()])
 }
 
@@ -146,20 +151,16 @@ function mergeOrder(versions: Versions<Entries>, mine: Entries, theirs: Entries,
   return order
 }
 
-/** The flag that one entry has: if the first of these is gone, the next one gets it. */
-function mergeFlag(versions: Versions<Entries>, mine: Entries, theirs: Entries, flag: string, at: Place) {
-  const holderIn = (entries: Entries) => [...entries].find(([, entry]) => partOf(entry, flag) === true)?.[0]
-  const holders = [holderIn(theirs), holderIn(mine)]
-  // In a list that was empty, the first entry gets it by itself; one that is empty now has nobody to give it to.
-  const place = [versions.read, mine, theirs].every(entries => entries.size) ? at : { ...at, tell: () => {}, givesWay: true }
-  if (!isReplaced(partsOf(versions, holderIn), holders[1], holders[0], place)) holders.reverse()
-  return holders.filter(id => id !== undefined)
+/** The entry that has the flag, or false for none: if that of one side is gone, it is the other side's, and if both are, the first one. */
+function mergeFlag(known: Versions, own: Holder, now: Holder, merged: Entries, at: Place) {
+  const isLeft = (id: Holder) => id === false || (id !== undefined && merged.has(id))
+  if (isLeft(own) && isLeft(now)) return isReplaced(known, own, now, at) ? now : own
+  return [own, now, ...merged.keys()].find(isLeft)
 }
 
-/** Makes a list what another one is, unless it is already: who shows it needn't look again. */
+/** Makes a list what another one is. */
 function write(list: unknown[], entries: unknown[]) {
-  if (entries.length !== list.length || entries.some((entry, index) => toRaw(entry) !== toRaw(list[index])))
-    list.splice(0, Infinity, ...entries)
+  list.splice(0, Infinity, ...entries)
   return list
 }
 
