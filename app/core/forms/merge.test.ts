@@ -32,6 +32,8 @@ type Change = Partial<typeof stored>
 
 const [milling, packing] = stored.stages as [object, object]
 const stage = (sequenceOrderNumber: number, values: object) => ({ hints: '', ...values, sequenceOrderNumber })
+/** Another entry may have its place by now. */
+const isNew = { id: undefined, sequenceOrderNumber: undefined }
 const versions = (chosen: number) => stored.versions.map(({ id }) => ({ id, defaultVersion: id === chosen }))
 const washing = { name: 'Washing', hints: 'Cold', type: 'TEMPORAL' }
 const marker = (lat: number) => ({ 7: { id: '7', lat } })
@@ -110,7 +112,7 @@ it.each<[string, Change, Change, Change, string[]?]>([
     'an entry that the others have deleted',
     { stages: [milling, { ...packing, hints: 'Mine' }] },
     { stages: [milling] },
-    { stages: [milling, { ...packing, id: undefined, hints: 'Mine' }] },
+    { stages: [milling, { ...packing, ...isNew, hints: 'Mine' }] },
     ['stages: Packing'],
   ],
   [
@@ -274,7 +276,7 @@ it.each<[string, Change, Change, Change, Change, string[]?]>([
     { emails: twoOf('a', 'c') },
   ],
   ['an entry, taken back', { stages: [milling, packing, own] }, {}, { stages: [milling, packing, ownStored] }, {}],
-  ['a deletion, taken back', { stages: [milling] }, {}, { stages: [milling] }, { stages: [milling, { ...packing, id: undefined }] }],
+  ['a deletion, taken back', { stages: [milling] }, {}, { stages: [milling] }, { stages: [milling, { ...packing, ...isNew }] }],
   [
     'an entry that others seem to have changed: it is replaced, after asking',
     { stages: [milling, packing, own] },

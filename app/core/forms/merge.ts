@@ -125,8 +125,9 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
     // Whether an entry is there comes before what it holds.
     const presenceOf = (entry: unknown) => entry !== undefined && [contentOf(entry, kind)]
     if (isReplaced(partsOf(known, presenceOf), presenceOf(own), presenceOf(now), place)) return snapshotOf(now)
-    // Others have deleted it: it goes out as a new one.
-    if (isPlain(own) && known.read !== undefined && !kind.isChosen) return Object.assign(writable(own), { id: undefined })
+    // Others have deleted it: it goes out as a new one, since another one may have its place by now.
+    if (isPlain(own) && known.read !== undefined && !kind.isChosen)
+      return Object.assign(writable(own), { id: undefined, [position]: undefined })
     return own
   }
   const merged: Entries = new Map(order.map(id => [id, mergeEntry(id)] as const).filter(([, entry]) => entry !== undefined))
