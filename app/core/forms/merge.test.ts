@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { snapshotOf } from './draft'
 import { type Conflict, holds, isSame, type Known, merge } from './merge'
 
@@ -225,6 +225,24 @@ it.each<[string, object[], object[]]>([
 ])('takes over whom others prefer, be it nobody or several: %s', (name, before, after) => {
   const read = { name: 'Adele', [name]: before }
   expect(merge({ read }, { ...read, name: 'Ada' }, { ...read, [name]: after })).toEqual({ name: 'Ada', [name]: after })
+})
+
+/** Phones as they are changed in a form: its entries are those that were read. */
+const changed = (read: ReturnType<typeof phones>, numbers: number[], preferred?: number) =>
+  snapshotOf(read)
+    .filter(({ number }) => numbers.includes(number))
+    .map(phone => Object.assign(phone, { preferred: phone.number === preferred }))
+
+it.each<[string, number[], number | undefined, number[], number | undefined]>([
+  ['here', [2, 3], undefined, [1, 2, 3], 3],
+  ['there', [1, 2, 3], 3, [2, 3], undefined],
+])('keeps the preferred phone that one has chosen while the other has removed the former one: %s', (_, mine, own, theirs, now) => {
+  const tell = vi.fn()
+  const read = phones(1, 2, 3)
+  const there = structuredClone(changed(read, theirs, now))
+  const merged = merge({ read: { phoneNumbers: read } }, { phoneNumbers: changed(read, mine, own) }, { phoneNumbers: there }, { tell })
+  expect(merged.phoneNumbers).toEqual([2, 3].map(number => ({ number, preferred: number === 3 })))
+  expect(tell).not.toHaveBeenCalled()
 })
 
 /** What was sent without a response, on the stored record. */
