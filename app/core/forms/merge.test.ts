@@ -245,6 +245,15 @@ it.each<[string, number[], number | undefined, number[], number | undefined]>([
   expect(tell).not.toHaveBeenCalled()
 })
 
+it('tells two entries of one text apart when others have removed one of them', () => {
+  const tell = vi.fn()
+  const read = { emails: twoOf('a', 'b') }
+  const own = snapshotOf(read)
+  own.emails[1]!.notes = 'c'
+  expect(merge({ read }, own, { emails: twoOf('b') }, { tell })).toEqual({ emails: twoOf('c') })
+  expect(tell).not.toHaveBeenCalled()
+})
+
 /** What was sent without a response, on the stored record. */
 const sent = (change: Change) => [{ record: { ...snapshotOf(stored), ...change }, from: snapshotOf(stored) }]
 const own = stage(3, washing)
