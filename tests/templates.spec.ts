@@ -198,6 +198,18 @@ test('two people work on one template: stages are numbered anew, and a property 
   expect(stages.map(({ sequenceOrderNumber }) => sequenceOrderNumber)).toEqual([1, 2, 3, 4, 5])
 })
 
+test('a stage is saved that others have moved behind a new one meanwhile', async ({ page, platform, signIn }) => {
+  const template = templateNamed(platform, 'Impeller 40 mm')
+  await signIn(people.admin, pageOf(platform, template.name))
+  await act(page, 'Quality control', 'Edit stage')
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Name *').first().fill('Control')
+  template.stages.splice(2, 0, { ...template.stages[0]!, id: 1, name: 'Theirs' })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  expect(template.stages.map(({ name }) => name)).toEqual(['Set-up', 'Turning', 'Theirs', 'Control'])
+})
+
 test('templates are filtered, hidden, cloned and deleted', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/prd/admin/templates')
   await act(page, 'Shaft 25 mm', 'Hide template')

@@ -140,7 +140,10 @@ function planServer() {
       // Nothing is saved twice; but two people may bring back what a third one has deleted.
       const once = plan.stages.filter(({ code }) => !deleted.has(code))
       for (const texts of [once.map(({ name }) => name), once.map(({ code }) => code)]) expect(new Set(texts).size).toBe(texts.length)
-      for (const { name, sequenceOrderNumber } of plan.sensors) expect(sequenceOrderNumber).toBe(places[name])
+      for (const sensor of plan.sensors) {
+        expect(sensor.sequenceOrderNumber).toBe(sensor.id && places[sensor.name])
+        sensor.sequenceOrderNumber = places[sensor.name]
+      }
       expect(plan.phoneNumbers).toEqual(phoneNumbers)
       const stages = server.plan.stages.map(({ id }) => id)
       expect(plan.stages.filter(({ id }) => id !== undefined && !stages.includes(id))).toEqual([])

@@ -57,11 +57,12 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions) 
       free.splice(free.indexOf(stored), 1)
       found.add(keyOf(withKeyOf(entry, stored)))
     }
-    const isStored = (entry: unknown) => free.some(stored => isSame(contentOf(stored, kind), contentOf(entry, kind)))
-    const common = (list: unknown[]) => list.filter(isStored).length
-    // What is stored comes from the version with most of its entries.
-    for (const list of [read, ...sent.map(({ record }) => record), own].sort((one, other) => common(other) - common(one)))
-      for (const entry of list) find(entry, stored => codeOf(stored) === codeOf(entry))
+    const isWhole = (entry: unknown) => (stored: object) => isSame(contentOf(stored, kind), contentOf(entry, kind))
+    const hasText = (entry: unknown) => (stored: object) => codeOf(stored) === codeOf(entry)
+    const common = (list: unknown[]) => list.filter(entry => free.some(isWhole(entry))).length
+    // What is stored comes from the version with most of its entries. Two of them may have the same text.
+    const versions = [read, ...sent.map(({ record }) => record), own].sort((one, other) => common(other) - common(one))
+    for (const isIt of [isWhole, hasText]) for (const entry of versions.flat()) find(entry, isIt(entry))
     // Others may have typed over a text too.
     for (const entry of read) find(entry, stored => share(stored, entry) > 0.5)
   }

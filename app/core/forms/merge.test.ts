@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { snapshotOf } from './draft'
 import { type Conflict, holds, isSame, type Known, merge } from './merge'
 
@@ -32,6 +32,8 @@ type Change = Partial<typeof stored>
 
 const [milling, packing] = stored.stages as [object, object]
 const stage = (sequenceOrderNumber: number, values: object) => ({ hints: '', ...values, sequenceOrderNumber })
+/** Another entry may have its place by now. */
+const isNew = { id: undefined, sequenceOrderNumber: undefined }
 const versions = (chosen: number) => stored.versions.map(({ id }) => ({ id, defaultVersion: id === chosen }))
 const washing = { name: 'Washing', hints: 'Cold', type: 'TEMPORAL' }
 const marker = (lat: number) => ({ 7: { id: '7', lat } })
@@ -110,7 +112,7 @@ it.each<[string, Change, Change, Change, string[]?]>([
     'an entry that the others have deleted',
     { stages: [milling, { ...packing, hints: 'Mine' }] },
     { stages: [milling] },
-    { stages: [milling, { ...packing, id: undefined, hints: 'Mine' }] },
+    { stages: [milling, { ...packing, ...isNew, hints: 'Mine' }] },
     ['stages: Packing'],
   ],
   [
@@ -225,6 +227,33 @@ it.each<[string, object[], object[]]>([
   expect(merge({ read }, { ...read, name: 'Ada' }, { ...read, [name]: after })).toEqual({ name: 'Ada', [name]: after })
 })
 
+/** Phones as they are changed in a form: its entries are those that were read. */
+const changed = (read: ReturnType<typeof phones>, numbers: number[], preferred?: number) =>
+  snapshotOf(read)
+    .filter(({ number }) => numbers.includes(number))
+    .map(phone => Object.assign(phone, { preferred: phone.number === preferred }))
+
+it.each<[string, number[], number | undefined, number[], number | undefined]>([
+  ['here', [2, 3], undefined, [1, 2, 3], 3],
+  ['there', [1, 2, 3], 3, [2, 3], undefined],
+])('keeps the preferred phone that one has chosen while the other has removed the former one: %s', (_, mine, own, theirs, now) => {
+  const tell = vi.fn()
+  const read = phones(1, 2, 3)
+  const there = structuredClone(changed(read, theirs, now))
+  const merged = merge({ read: { phoneNumbers: read } }, { phoneNumbers: changed(read, mine, own) }, { phoneNumbers: there }, { tell })
+  expect(merged.phoneNumbers).toEqual([2, 3].map(number => ({ number, preferred: number === 3 })))
+  expect(tell).not.toHaveBeenCalled()
+})
+
+it('tells two entries of one text apart when others have removed one of them', () => {
+  const tell = vi.fn()
+  const read = { emails: twoOf('a', 'b') }
+  const own = snapshotOf(read)
+  own.emails[1]!.notes = 'c'
+  expect(merge({ read }, own, { emails: twoOf('b') }, { tell })).toEqual({ emails: twoOf('c') })
+  expect(tell).not.toHaveBeenCalled()
+})
+
 /** What was sent without a response, on the stored record. */
 const sent = (change: Change) => [{ record: { ...snapshotOf(stored), ...change }, from: snapshotOf(stored) }]
 const own = stage(3, washing)
@@ -274,7 +303,7 @@ it.each<[string, Change, Change, Change, Change, string[]?]>([
     { emails: twoOf('a', 'c') },
   ],
   ['an entry, taken back', { stages: [milling, packing, own] }, {}, { stages: [milling, packing, ownStored] }, {}],
-  ['a deletion, taken back', { stages: [milling] }, {}, { stages: [milling] }, { stages: [milling, { ...packing, id: undefined }] }],
+  ['a deletion, taken back', { stages: [milling] }, {}, { stages: [milling] }, { stages: [milling, { ...packing, ...isNew }] }],
   [
     'an entry that others seem to have changed: it is replaced, after asking',
     { stages: [milling, packing, own] },

@@ -109,9 +109,14 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   const [mine, theirs] = [own, now].map(byKey) as [Entries, Entries]
 
   const order = mergeOrder(versions, mine, theirs, kind.isChosen || at)
-  /** The key of the entry that has the flag; false if none has it, and undefined if there is none. */
+  const flaggedIn = (entries: Entries) => [...entries].find(([, entry]) => kind.flag && partOf(entry, kind.flag) === true)?.[0]
+  const before = flaggedIn(versions.read)
+  /**
+   * The key of the entry that has the flag; false if none has it, and undefined if there is none. To take out the one that had it
+   * is no choice of nobody.
+   */
   const holderIn = (entries: Entries) =>
-    entries.size ? ([...entries].find(([, entry]) => kind.flag && partOf(entry, kind.flag) === true)?.[0] ?? false) : undefined
+    entries.size ? (flaggedIn(entries) ?? (before !== undefined && !entries.has(before) && before)) : undefined
   const [ownHolder, theirHolder] = [mine, theirs].map(holderIn)
   /** Fields of the entries that are taken from there. */
   const listed = [position, kind.flag, !kind.isTyped && kind.by]
@@ -125,8 +130,9 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
     // Whether an entry is there comes before what it holds.
     const presenceOf = (entry: unknown) => entry !== undefined && [contentOf(entry, kind)]
     if (isReplaced(partsOf(known, presenceOf), presenceOf(own), presenceOf(now), place)) return snapshotOf(now)
-    // Others have deleted it: it goes out as a new one.
-    if (isPlain(own) && known.read !== undefined && !kind.isChosen) return Object.assign(writable(own), { id: undefined })
+    // Others have deleted it: it goes out as a new one, since another one may have its place by now.
+    if (isPlain(own) && known.read !== undefined && !kind.isChosen)
+      return Object.assign(writable(own), { id: undefined, [position]: undefined })
     return own
   }
   const merged: Entries = new Map(order.map(id => [id, mergeEntry(id)] as const).filter(([, entry]) => entry !== undefined))
@@ -151,11 +157,14 @@ function mergeOrder(versions: Versions<Entries>, mine: Entries, theirs: Entries,
   return order
 }
 
-/** The entry that has the flag, or false for none: if that of one side is gone, it is the other side's, and if both are, the first one. */
+/**
+ * The entry that has the flag, or false for none: if that of one side is gone, it is the other side's. If both are, it is the first
+ * one, or none where nobody has chosen another.
+ */
 function mergeFlag(known: Versions, own: Holder, now: Holder, merged: Entries, at: Place) {
   const isLeft = (id: Holder) => id === false || (id !== undefined && merged.has(id))
   if (isLeft(own) && isLeft(now)) return isReplaced(known, own, now, at) ? now : own
-  return [own, now, ...merged.keys()].find(isLeft)
+  return [own, now, own !== now && [...merged.keys()][0]].find(isLeft)
 }
 
 /** Makes a list what another one is. */
