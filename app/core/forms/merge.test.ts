@@ -227,6 +227,12 @@ it.each<[string, object[], object[]]>([
   expect(merge({ read }, { ...read, name: 'Ada' }, { ...read, [name]: after })).toEqual({ name: 'Ada', [name]: after })
 })
 
+it('leaves two preferred phones of older data alone, also after one of them was saved', () => {
+  const read = { phoneNumbers: [1, 2].map(number => ({ number, notes: '', preferred: true })) }
+  const record = { phoneNumbers: read.phoneNumbers.map(phone => ({ ...phone, notes: 'Ring twice' })) }
+  expect(merge({ read, sent: [{ record, from: read }] }, record, structuredClone(record))).toEqual(record)
+})
+
 /** Phones as they are changed in a form: its entries are those that were read. */
 const changed = (read: ReturnType<typeof phones>, numbers: number[], preferred?: number) =>
   snapshotOf(read)
