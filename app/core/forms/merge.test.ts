@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { snapshotOf } from './draft'
-import { type Conflict, holds, isSame, type Known, merge } from './merge'
+import { type Conflict, holds, isSame, type Known, merge, mergeInto } from './merge'
 
 const stored = {
   name: 'Pump',
@@ -225,6 +225,14 @@ it.each<[string, object[], object[]]>([
 ])('takes over whom others prefer, be it nobody or several: %s', (name, before, after) => {
   const read = { name: 'Adele', [name]: before }
   expect(merge({ read }, { ...read, name: 'Ada' }, { ...read, [name]: after })).toEqual({ name: 'Ada', [name]: after })
+})
+
+it('writes into the objects that a form holds, also in a list without ids', () => {
+  const draft = snapshotOf({ files: [{ name: 'a' }] })
+  const [file] = draft.files
+  mergeInto(draft, { read: snapshotOf(draft) }, { files: [{ name: 'b' }, { name: 'c' }] })
+  expect(draft.files).toEqual([{ name: 'b' }, { name: 'c' }])
+  expect(draft.files[0]).toBe(file)
 })
 
 it('leaves two preferred phones of older data alone, also after one of them was saved', () => {
