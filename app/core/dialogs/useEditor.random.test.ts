@@ -195,6 +195,10 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   const periods = new Set([','])
   /** What has gone wrong during a save: one lost response is made good at once. */
   let faults = 0
+  /** Whether others have saved during this save: what is gone then may never have arrived, so the user has to try again. */
+  let isVisited: boolean
+  /** Who was told of a clash and keeps his own may have more details of a chosen record than the server, and has to try again too. */
+  const told = new Set<Editor<Plan>>()
   /** Whether the last request of this save has failed. */
   let isLost = false
   const editors: Partial<Record<Name, Editor<Plan>>> = {}
@@ -340,6 +344,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
   }
   /** Opens the plan, changes it and saves it at once. */
   function visit(name: Name) {
+    isVisited = true
     const draft = server.read()
     see(name, draft)
     for (let edits = 1 + random(4); edits; edits--) edit(name, { draft })
@@ -412,6 +417,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
     let isOpen = true
     faults = 0
     isLost = false
+    isVisited = false
     /** What a form that is closed half-typed may go back to. */
     const ready = [wanted[name]]
     const latestBefore = latest
@@ -426,8 +432,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       return isOpen && !isHalf(editor.draft) ? true : isOpen ? false : undefined
     })
     see(name, editor.draft)
-    // What others have deleted meanwhile may never have arrived: the user has to try again.
-    if (faults < (mode === 'two on the same parts' ? 1 : 2) && !editor.refusal?.swap) expect(editor.refusal).toBeUndefined()
+    if (faults < (isVisited || told.has(editor) ? 1 : 2) && !editor.refusal?.swap) expect(editor.refusal).toBeUndefined()
     for (const { id, part } of isOpen ? parts : []) {
       const kept = editor.draft.stages.find(stage => id !== undefined && stage.id === id)
       if (kept) expect(toRaw(kept)).toBe(part)
@@ -444,6 +449,7 @@ async function run(seed: number, mode: Mode, log: (line: string) => void) {
       log(`${name} is told: ${Object.keys(editor.refusal.violationReport!).join()}`)
       expect([mode, isCurrent[name]]).toEqual(['two on the same parts', false])
       isCurrent[name] = true
+      told.add(editor)
       see(name, server.plan)
       const [own, draft] = [shownOf(editor.draft), JSON.stringify(editor.draft)]
       editor.refusal.swap()

@@ -45,7 +45,6 @@ interface Place extends Conflict {
 
 type Fields = Record<string, unknown>
 type Entries = Map<Key, unknown>
-type Holder = Key | false | undefined
 
 const partsOf = <Whole, Part>({ read, sent }: Versions<Whole>, part: (version: Whole) => Part): Versions<Part> => ({
   read: part(read),
@@ -109,15 +108,7 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   const [mine, theirs] = [own, now].map(byKey) as [Entries, Entries]
 
   const order = mergeOrder(versions, mine, theirs, kind.isChosen || at)
-  const flaggedIn = (entries: Entries) => [...entries].find(([, entry]) => kind.flag && partOf(entry, kind.flag) === true)?.[0]
-  const before = flaggedIn(versions.read)
-  /**
-   * The key of the entry that has the flag; false if none has it, and undefined if there is none. To take out the one that had it
-   * is no choice of nobody.
-   */
-  const holderIn = (entries: Entries) =>
-    entries.size ? (flaggedIn(entries) ?? (before !== undefined && !entries.has(before) && before)) : undefined
-  const [ownHolder, theirHolder] = [mine, theirs].map(holderIn)
+  const setFlag = kind.flag && flagSetter(versions, mine, theirs, kind.flag, at)
   /** Fields of the entries that are taken from there. */
   const listed = [position, kind.flag, !kind.isTyped && kind.by]
 
@@ -137,11 +128,7 @@ function mergeList(known: Versions, own: unknown[], now: unknown[], at: Place) {
   }
   const merged: Entries = new Map(order.map(id => [id, mergeEntry(id)] as const).filter(([, entry]) => entry !== undefined))
 
-  // In a list that was empty, the first entry gets the flag by itself.
-  const place = versions.read.size ? at : { ...at, tell: () => {}, givesWay: true }
-  const holder = mergeFlag(partsOf(versions, holderIn), ownHolder, theirHolder, merged, place)
-  for (const [id, entry] of merged)
-    if (kind.flag && isPlain(entry) && (entry[kind.flag] === true) !== (id === holder)) entry[kind.flag] = id === holder
+  if (setFlag) setFlag(merged)
   return write(own, [...merged.values()])
 }
 
@@ -157,14 +144,24 @@ function mergeOrder(versions: Versions<Entries>, mine: Entries, theirs: Entries,
   return order
 }
 
-/**
- * The entry that has the flag, or false for none: if that of one side is gone, it is the other side's. If both are, it is the first
- * one, or none where nobody has chosen another.
- */
-function mergeFlag(known: Versions, own: Holder, now: Holder, merged: Entries, at: Place) {
-  const isLeft = (id: Holder) => id === false || (id !== undefined && merged.has(id))
-  if (isLeft(own) && isLeft(now)) return isReplaced(known, own, now, at) ? now : own
-  return [own, now, own !== now && [...merged.keys()][0]].find(isLeft)
+/** For the flag that one entry has. Who has it is read before the entries are merged, since merging writes into them. */
+function flagSetter(versions: Versions<Entries>, mine: Entries, theirs: Entries, flag: string, at: Place) {
+  const flaggedIn = (entries: Entries) => [...entries].find(([, entry]) => partOf(entry, flag) === true)?.[0]
+  const before = flaggedIn(versions.read)
+  /** False if nobody has it, undefined in an empty list. To take out the one that had it is no choice of nobody. */
+  const holderIn = (entries: Entries) =>
+    entries.size ? (flaggedIn(entries) ?? (before !== undefined && !entries.has(before) && before)) : undefined
+  const [own, now, known] = [holderIn(mine), holderIn(theirs), partsOf(versions, holderIn)]
+  // In a list that was empty, the first entry gets it by itself.
+  const place = versions.read.size ? at : { ...at, tell: () => {}, givesWay: true }
+
+  return (merged: Entries) => {
+    const isLeft = (id?: Key | false) => id === false || (id !== undefined && merged.has(id))
+    // If that of one side is gone, it is the other side's; if both are, the first one, or none where nobody has chosen another.
+    let holder = [own, now, own !== now && [...merged.keys()][0]].find(isLeft)
+    if (isLeft(own) && isLeft(now)) holder = isReplaced(known, own, now, place) ? now : own
+    for (const [id, entry] of merged) if (isPlain(entry) && (entry[flag] === true) !== (id === holder)) entry[flag] = id === holder
+  }
 }
 
 /** Makes a list what another one is. */
