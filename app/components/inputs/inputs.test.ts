@@ -67,6 +67,23 @@ test('typing continues a number without its thousands separators, and no text ch
 })
 
 test.each([
+  [{}, '12 pieces', '12', 12],
+  [{ allowFloat: true }, '1,234.5', '1234.5', 1234.5],
+])('no text changes while an input method composes it: %o', async (props, composed, text, value) => {
+  const { form, page } = await placed(NumberField, 7, props)
+  document.body.append(page.element)
+  const input = page.get('input')
+  input.element.focus()
+  await input.trigger('compositionstart')
+  expect(input.element.value).toBe('7')
+  await input.setValue(composed)
+  expect(input.element.value).toBe(composed)
+  await input.trigger('compositionend')
+  expect([input.element.value, form.value]).toEqual([text, value])
+  page.unmount()
+})
+
+test.each([
   ['iPhone', {}, 'numeric'],
   ['iPhone', { allowFloat: true, min: 0 }, 'decimal'],
   ['iPhone', { allowFloat: true }, 'text'],
@@ -94,12 +111,15 @@ test('seconds go with the first change of a duration', async () => {
   expect(form.value).toBe(176_460_000)
 })
 
-test("24 hours count, but can't be sent", async () => {
+test("24 hours and 1.5 hours count, but can't be sent", async () => {
   const { form, page } = await placed(TimeDurationInput, 0)
   const hours = page.findAll('input')[1]!
   await hours.setValue('24')
   expect(form).toMatchObject({ value: 86_400_000, isValid: false })
   expect(hours.element.value).toBe('24')
+  await hours.setValue('1.5')
+  expect(form).toMatchObject({ isValid: false })
+  expect(hours.element.value).toBe('1.5')
   await hours.setValue('23')
   expect(form).toMatchObject({ value: 82_800_000, isValid: true })
 })

@@ -1,20 +1,21 @@
 import { expect, test } from 'vitest'
 import { integerFieldParser, isWithin, type Limits, step } from './numbers'
 
-test.each<[typed: string, allowEmpty: boolean, text: string, value: number | null]>([
-  ['42', false, '42', 42],
-  ['007', false, '7', 7],
-  ['1.5', false, '15', 15],
-  ['-3', false, '3', 3],
-  [' 1 200 pcs', false, '1200', 1200],
-  ['', false, '0', 0],
-  ['abc', false, '0', 0],
-  ['000', false, '0', 0],
-  ['', true, '', null],
-  ['abc', true, '', null],
-  ['0', true, '0', 0],
-])('typing %j (may be empty: %s) leaves %j', (typed, allowEmpty, text, value) => {
-  expect(integerFieldParser(typed, allowEmpty)).toEqual({ text, value })
+test.each<[typed: string, allowEmpty: boolean, text: string]>([
+  ['42', false, '42'],
+  ['007', false, '7'],
+  ['1.5 h', false, '1.5'],
+  [',5', false, ',5'],
+  ['-3', false, '3'],
+  [' 1 200 pcs', false, '1200'],
+  ['', false, '0'],
+  ['abc', false, '0'],
+  ['000', false, '0'],
+  ['', true, ''],
+  ['abc', true, ''],
+  ['0', true, '0'],
+])('typing %j (may be empty: %s) leaves %j', (typed, allowEmpty, text) => {
+  expect(integerFieldParser(typed, allowEmpty)).toBe(text)
 })
 
 test.each<[value: number, limits: Limits, right: boolean]>([

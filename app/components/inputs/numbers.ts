@@ -3,12 +3,12 @@ export interface Limits {
   max?: number | null
 }
 
-/** Removes everything but digits from typed or pasted text. An empty text counts as 0 without `allowEmpty`. */
-export function integerFieldParser(typed: string, allowEmpty = false): { text: string; value: number | null } {
-  const digits = typed.replace(/[^0-9]/g, '').replace(/^0+(?=[0-9])/, '')
-  const text = digits || (allowEmpty ? '' : '0')
-  return { text, value: text ? Number(text) : null }
-}
+/**
+ * Removes letters and signs from a typed or pasted integer. A decimal sign stays, so that the number is invalid: without it, 1.5
+ * would become 15. An empty text becomes 0 without `allowEmpty`.
+ */
+export const integerFieldParser = (typed: string, allowEmpty = false) =>
+  typed.replace(/[^0-9.,]/g, '').replace(/^0+(?=[0-9])/, '') || (allowEmpty ? '' : '0')
 
 export const isWithin = (value: number, { min, max }: Limits) => value >= (min ?? -Infinity) && value <= (max ?? Infinity)
 

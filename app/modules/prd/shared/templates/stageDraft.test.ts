@@ -21,6 +21,7 @@ it.each([
   ['0 as a percentage', { acceptableProductionScrapsPercentage: 0 }, true],
   ['101 percent', { acceptableProductionScrapsPercentage: 101 }, false],
   ['101 percent of a stage that counts none', { type: 'TEMPORAL', acceptableProductionScrapsPercentage: 101 }, true],
+  ['half a piece', { expectedPiecesNumber: 1.5 }, false],
   ['six decimals', { targetSpeed: 0.123456 }, true],
   ['seven decimals', { targetSpeed: 0.1234567 }, false],
   ['a speed below 0', { targetSpeed: -1 }, false],

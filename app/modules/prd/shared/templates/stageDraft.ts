@@ -62,11 +62,13 @@ const isSpeed = (speed?: number | null) =>
 
 /** Whether the stage would pass the form's validation, without rendering the form. */
 export function isStageComplete(stage: TemplateStage, templateId?: Id<string>) {
-  const { name, category, type, properties, ipcProperties, acceptableProductionScrapsPercentage: scraps, targetSpeed } = stage
+  const { name, category, type, properties, ipcProperties, targetSpeed } = stage
+  const { expectedPiecesNumber: pieces, acceptableProductionScrapsPercentage: scraps, ipcOccurrences: checks } = stage
   const asked = countsPieces(stage) ? [...properties, ...ipcProperties] : properties
   return (
     Boolean(name.trim() && category && type)
     && asked.every(property => isPropertyComplete(property, templateId))
-    && (!countsPieces(stage) || ((scraps ?? 0) <= 100 && isSpeed(targetSpeed)))
+    && (!countsPieces(stage)
+      || ((scraps ?? 0) <= 100 && isSpeed(targetSpeed) && [pieces, scraps, checks].every(count => Number.isInteger(count ?? 0))))
   )
 }
