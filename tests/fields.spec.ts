@@ -78,6 +78,17 @@ test('a time zone is taken as it is typed', async ({ page, signIn }) => {
   await field.fill('Mars')
   await editor.getByText('Edit settings').click()
   await expect(editor).toContainText('Europe/Rome')
+
+  const headings = page.locator('.choice-group')
+  for (const [text, country] of [
+    ['mal', 'Maldives'],
+    ['can', 'Canada'],
+    ['mal', 'Maldives'],
+  ] as const) {
+    await field.fill(text)
+    await expect(headings.filter({ hasText: country })).toHaveCount(1)
+  }
+  await expect(headings.filter({ hasText: 'Canada' })).toHaveCount(0)
   await field.fill('Mars')
   await save.click()
   await expect(editor.getByText('Invalid')).toBeVisible()
@@ -87,6 +98,34 @@ test('a time zone is taken as it is typed', async ({ page, signIn }) => {
   await expect(editor).toContainText('Europe/Madrid')
   await save.click()
   await expect(general).toContainText('Europe/Madrid')
+})
+
+test('a number is taken as a keypad, a gauge or an input method writes it', async ({ page, platform, signIn }) => {
+  await signIn(people.italianAdmin, '/users-cost')
+  const open = page.getByRole('button', { name: /^Modifica/ }).first()
+  const dialog = page.getByRole('dialog')
+  const field = dialog.getByLabel('Costo orario')
+  const save = dialog.getByRole('button', { name: 'Salva' })
+  const sent = () => platform.requests.findLast(({ path }) => path.endsWith('/price'))!.body
+
+  await open.click()
+  await field.clear()
+  await field.pressSequentially('40.125')
+  await expect(field).toHaveValue('40,125')
+  await save.click()
+  await expect(dialog).toHaveCount(0)
+  expect(sent()).toEqual({ hourlyPrice: 40.125 })
+
+  await open.click()
+  await field.clear()
+  const client = await page.context().newCDPSession(page)
+  for (const text of ['1', '18', '18.', '18.5'])
+    await client.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+  await client.send('Input.insertText', { text: '18.5' })
+  await expect(field).toHaveValue('18,5')
+  await save.click()
+  await expect(dialog).toHaveCount(0)
+  expect(sent()).toEqual({ hourlyPrice: 18.5 })
 })
 
 test('what is typed in a box that was closed prevents nothing', async ({ page, signIn }) => {

@@ -67,6 +67,23 @@ test('a production starts with its materials', async ({ page, platform, signIn }
   expect(records.movements.where(({ productionId }) => productionId === run!.id).map(({ qty }) => qty)).toEqual([1.5])
 })
 
+test('a value is chosen from a list by typing it', async ({ page, platform, signIn }) => {
+  const { items, productions } = platform.records
+  const line = items.first(({ name }) => name === 'Powder coating')!
+  for (const run of productions.where(({ lineId, endTime }) => lineId === line.id && !endTime)) productions.remove(run)
+  await signIn(people.admin, `/prd/admin/lines/${line.id}`)
+  await page.getByRole('button', { name: 'Start new production' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Start new production' })
+  await dialog.getByRole('button', { name: 'Powder coating' }).click()
+  const colour = dialog.getByRole('combobox', { name: 'Colour' })
+  await colour.pressSequentially('light')
+  await colour.press('Enter')
+  await expect(dialog.getByText('Light grey')).toBeVisible()
+  await colour.pressSequentially('signal red')
+  await colour.press('Tab')
+  await expect(dialog.getByText('Signal red')).toBeVisible()
+})
+
 test('who plans for long learns what has changed meanwhile', async ({ page, platform, signIn }) => {
   await signIn(people.admin, `/prd/admin/lines/${lineOf(platform).id}`)
   const { records } = platform

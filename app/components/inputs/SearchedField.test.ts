@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { type Component, h, shallowRef } from 'vue'
 import { withResolvers } from '@/core/browsers'
 import CheckedForm from '@/core/forms/CheckedForm.vue'
+import SubmitButton from '@/core/forms/SubmitButton.vue'
 import { useLookups } from '@/core/forms/validity'
 import { ServerError } from '@/core/server/server'
 import SearchedField from './SearchedField.vue'
@@ -201,6 +202,23 @@ test('what is chosen or cleared takes the typed text with it', async () => {
   await flushPromises()
   expect([form.isWrong(), form.input.element.value]).toEqual([false, ''])
   form.page.unmount()
+})
+
+test('a form looks ready to be saved while a required name stands typed', async () => {
+  const field = {
+    required: true,
+    modelValue: null,
+    label: 'category',
+    nameOf: ({ name }: Word) => name,
+    find: () => Promise.resolve({ results: [] }),
+  }
+  const page = mount(() => h(CheckedForm, () => [h(SearchedField as Component, field), h(SubmitButton)]), { global: { plugins: [Quasar] } })
+  const looksReady = () => !page.get('[type=submit]').classes('disabled')
+  expect(looksReady()).toBe(false)
+  await page.get('input').setValue('leak')
+  expect(looksReady()).toBe(true)
+  await page.get('input').setValue(' ')
+  expect(looksReady()).toBe(false)
 })
 
 test('a text is taken as an input method has composed it', async () => {

@@ -173,6 +173,7 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
         const { key } = event
         if (!text.value || isComposing(event)) return
         if (key === 'Escape') {
+          event.stopPropagation()
           list.stop()
           clear()
         }
