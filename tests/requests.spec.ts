@@ -176,6 +176,26 @@ test('in a chat of 10,000 messages one stays where one reads', async ({ page, pl
   await expect(says(page, 'Look at this')).toBeInViewport()
 })
 
+test('machines of one name are told apart by where they are, and whose', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/mnt/admin/requests')
+  await press(page, 'Filter')
+  const filter = page.getByRole('dialog', { name: 'Filter' })
+  const item = filter.getByLabel('Item')
+  await item.fill('motor')
+  await expect(page.getByRole('option', { name: 'Dairy / Brine pump · Caseificio Pian di Rovo' })).toBeVisible()
+  // Escape closes the list first, then the filter.
+  await item.press('Escape')
+  await expect(page.getByRole('option')).toHaveCount(0)
+  await expect(item).toHaveValue('')
+  await item.press('Escape')
+  await expect(filter).toHaveCount(0)
+
+  await page.goto(`${platform.address}/vorkanta-app/#/mnt/admin/planning`)
+  await press(page, 'New activity')
+  await page.getByLabel('Item').fill('controller')
+  await expect(page.getByRole('option', { name: 'Montelago plant / Machining / Milling line / Deburring cell' })).toBeVisible()
+})
+
 test('a list of what was found stays closed once one of it is chosen', async ({ page, signIn }) => {
   await page.clock.install()
   await signIn(people.maintenanceOperator, '/mnt/operator/requests')

@@ -13,6 +13,8 @@ import { getOffers } from '@/core/pages/SideMenuService'
 
 type Search<Row> = (page: PageQuery) => Promise<PageResult<Row>>
 
+type OfferedItem = Pick<Item, 'id' | 'name'> & Partial<Pick<Item, 'parent' | 'ownerGroup'>>
+
 /** Differences between the requests of the modules. */
 export interface RequestKind {
   /** Also used in server paths. */
@@ -32,12 +34,12 @@ export interface RequestKind {
   itemLabel: 'item' | 'line'
   searchCategories: Search<RequestCategory>
   /** For a new request. */
-  searchItems: Search<Pick<Item, 'id' | 'name' | 'currentRequest'>>
+  searchItems: Search<OfferedItem & Pick<Item, 'currentRequest'>>
   list: {
     /** Storage key of the filter. */
     name: string
     /** Search for the filter by item. */
-    searchItems: Search<Pick<Item, 'id' | 'name'>>
+    searchItems: Search<OfferedItem>
     /** Query parameter of the filter by category, if there is one. */
     categories?: 'malfunctionCategory' | 'categoryId'
   }
