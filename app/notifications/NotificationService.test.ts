@@ -3,7 +3,13 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { toasts } from '@/core/toasts/toasts'
 import { handleNotices } from './handlers'
-import { getUnreadNotificationNumber, newNotificationEvent, notificationMessage, onNotification } from './NotificationService'
+import {
+  getUnreadNotificationNumber,
+  newNotificationEvent,
+  notificationMessage,
+  onNotification,
+  refreshNotificationNumber,
+} from './NotificationService'
 
 /** Message component, as provided by modules. */
 const text = ({ notice }: { notice: Notification }) => `${String(notice.info.line)} stands still`
@@ -75,4 +81,14 @@ it('shows a single message for several notices', () => {
   const before = getUnreadNotificationNumber()
   for (let count = 0; count < 200; count++) newNotificationEvent({ notification_db: notice('VORKANTA.PRODUCTION.LINE_CHANGE') })
   expect([getUnreadNotificationNumber() - before, toasts.length]).toEqual([200, 1])
+})
+
+it('counts again if a notice comes while the number is on its way', async () => {
+  showAlert.mockReturnValue(true)
+  const numbers = [4, 5]
+  vi.stubGlobal('fetch', () => Promise.resolve(Response.json({ unreadNotificationsNumber: numbers.shift() })))
+  const refreshed = refreshNotificationNumber()
+  newNotificationEvent({ notification_db: notice('VORKANTA.PRODUCTION.LINE_CHANGE') })
+  expect(await refreshed).toBe(5)
+  expect([getUnreadNotificationNumber(), numbers]).toEqual([5, []])
 })

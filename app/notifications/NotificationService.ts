@@ -23,8 +23,11 @@ export const decreaseUnreadNumber = () => void unread.value--
 
 const askUnreadNumber = latestOnly(() => get<{ unreadNotificationsNumber: number }>(getResourcePath('notifications/unreadNumber')))
 
-export async function refreshNotificationNumber() {
+export async function refreshNotificationNumber(): Promise<number> {
+  const before = unread.value
   const answer = await askUnreadNumber()
+  // The answer may lack a notice that has come meanwhile.
+  if (answer && unread.value !== before) return refreshNotificationNumber()
   if (answer) unread.value = answer.unreadNotificationsNumber
   return unread.value
 }

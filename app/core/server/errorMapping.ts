@@ -11,7 +11,7 @@ export function errorToast({ body, request }: Pick<ServerError, 'body' | 'reques
   showToast('error', body?.message || t('generic_error'), body?.code === undefined ? undefined : `${t('code')} ${body.code}`, { request })
 }
 
-const isSessionOver = ({ status, body }: ServerError) => status === 401 && (body?.code === 11 || body?.code === 12)
+export const isSessionOver = ({ status, body }: ServerError) => status === 401 && (body?.code === 11 || body?.code === 12)
 const areNoticesLost = ({ status, body }: ServerError) => status === 400 && body?.code === 141
 
 /** Whether the user has heard of this failure from `refuse`. */

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { ignored } from '../log'
-import { isRefusal, reported } from './server'
+import { isSessionOver } from './errorMapping'
+import { isRefusal, reported, type ServerError } from './server'
 
 const retryDelay = 5000
 
@@ -32,8 +33,8 @@ export function lookup<Value>(ask: () => Promise<Value>, empty: Value) {
       request = undefined
       timer = setTimeout(() => {
         timer = undefined
-        // What was refused is asked for again by the next reader.
-        if (!isRefusal(error)) read()
+        // What was refused is asked for again by the next reader, unless only the session has ended.
+        if (!isRefusal(error) || isSessionOver(error as ServerError)) read()
       }, retryDelay)
       throw error
     }

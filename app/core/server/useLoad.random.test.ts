@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { effectScope, shallowRef, watch } from 'vue'
-import { ServerError } from './server'
+import { isRefusal, ServerError } from './server'
 import { countWrite, refreshAll } from './upToDate'
 import { useLoad } from './useLoad'
 
@@ -86,11 +86,22 @@ async function play(seed: number) {
     await later(delay())
     countWrite()
     happened++
+    failedAt = -Infinity
     isSaving = false
-    if (saved !== record.value || !loaded.value || random() < 0.5) return
+    if (saved !== record.value || !loaded.value || random() < 0.5) return loaded.refresh()
+    assign({ version })
+  }
+  /** What a page puts in itself, such as the answer to a save. */
+  function assign(changes: Partial<Answer> = {}) {
     isAssigning = true
-    loaded.value = { ...loaded.value, version }
+    if (loaded.value) loaded.value = { ...loaded.value, ...changes }
     isAssigning = false
+  }
+  /** Somebody else has saved, while no answer is on its way that could be older than it seems. */
+  function notice() {
+    if (isSaving || latest || !record.value) return
+    stored[record.value]!++
+    loaded.refresh()
   }
   async function load() {
     waiting++
@@ -107,6 +118,8 @@ async function play(seed: number) {
       () => void save(),
       () => void save(),
       () => loaded.refresh(),
+      () => assign(),
+      notice,
       () => refreshAll(),
       () => (record.value = oneOf('A', 'B', null)),
       () => (page.value = oneOf(1, 2)),
@@ -114,15 +127,14 @@ async function play(seed: number) {
     await pass(delay())
   }
 
-  // In the end everything is up to date, and nobody waits any more.
+  // In the end everything that wasn't refused is up to date by itself, and nobody waits any more.
   await pass(60_000)
   isCalm = true
   happened++
   failedAt = -Infinity
   record.value ??= 'A'
   await pass(60_000)
-  if (!loaded.value) void load()
-  loaded.refresh()
+  if (isRefusal(loaded.reason)) void load()
   await pass(60_000)
   expect([...broken]).toEqual([])
   expect([loaded.value?.record, waiting, loaded.loading, loaded.failed]).toEqual([record.value, 0, false, false])

@@ -125,6 +125,19 @@ it('repeats what was lost every 30 seconds, and says from when the value is afte
   expect([loaded.value, outOfDateSince.value]).toEqual([3, undefined])
 })
 
+it('asks again after a failure even if the page has put in a value itself meanwhile', async () => {
+  const loaded = open()
+  await wait()
+  lost()
+  loaded.refresh()
+  await wait(500)
+  loaded.value = 50
+  await wait(10_000)
+  expect([loaded.value, outOfDateSince.value]).toEqual([50, 1_000_500])
+  await wait(20_000)
+  expect([loaded.value, outOfDateSince.value]).toEqual([3, undefined])
+})
+
 it('tells what was refused: in its place, or in a toast where there is a value', async () => {
   refused()
   const loaded = open()

@@ -73,6 +73,8 @@ export function useLoad<Value, Subject = unknown>(
   /** When the value was asked for or assigned, and when it came. */
   let shownMoment = 0
   let receivedAt = 0
+  /** When the question was asked that has failed last. */
+  let failedMoment = 0
   let subject = of?.()
   let latest: Question | undefined
   /** Those who wait in `load`. */
@@ -145,6 +147,7 @@ export function useLoad<Value, Subject = unknown>(
     if (!isWanted(question) || question !== latest || isOld) return false
     const isGone = isGoneFor(error)
     if (isGone) show(undefined, moment)
+    failedMoment = moment
     Object.assign(loaded, { reason: error, isGone })
     if (waiting.length && !loaded.failed) reportUncaught(error)
     else if (!(error instanceof ServerError) && !isCodeLoadError(error)) console.error(error)
@@ -155,13 +158,16 @@ export function useLoad<Value, Subject = unknown>(
     return true
   }
 
-  /** The only place that sets the value. */
-  function show(now: Value | undefined, moment: number) {
+  /** The only place that sets the value. What isn't the answer to a later question may lack what the failed one would have brought. */
+  function show(now: Value | undefined, moment: number, isAnswer = true) {
     shownMoment = moment
     receivedAt = Date.now()
-    clearTimeout(lateTimer)
-    lateTimer = undefined
-    Object.assign(loaded, { reason: undefined, isGone: false, lateSince: undefined })
+    loaded.isGone = false
+    if (isAnswer && moment > failedMoment) {
+      clearTimeout(lateTimer)
+      lateTimer = undefined
+      Object.assign(loaded, { reason: undefined, lateSince: undefined })
+    }
     value.value = now
   }
 
@@ -182,6 +188,7 @@ export function useLoad<Value, Subject = unknown>(
     return value.value === undefined
   }
   function showKnown() {
+    failedMoment = 0
     const now = known?.()
     show(now, momentOf(now))
   }
@@ -191,7 +198,7 @@ export function useLoad<Value, Subject = unknown>(
       return value.value
     },
     set value(now) {
-      show(now, nextMoment())
+      show(now, nextMoment(), false)
     },
     get failed() {
       return value.value === undefined && loaded.reason !== undefined
