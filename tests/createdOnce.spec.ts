@@ -359,6 +359,19 @@ const tables: Record<string, { as: string; creations: Creation[] }> = {
   },
 }
 
+test('who closes a form before its answer is lost is told to check first', async ({ page, platform, signIn }) => {
+  await signIn(people.admin, '/contacts')
+  await page.getByRole('button', { name: 'Add' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Name *', { exact: true }).fill('Ada')
+  await dialog.getByLabel('Surname *').fill('Zanon')
+  platform.next('POST', 'contacts', { delay: 2000 })
+  await loseAnswers(page, 'contacts')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await dialog.getByRole('button', { name: 'Close' }).click()
+  await expect(page.locator('.toast')).toContainText('this may have been saved. Check before you try again.')
+})
+
 for (const [subject, { as, creations }] of Object.entries(tables)) {
   test(`what is new is stored once, though its answer and the look-up are lost: ${subject}`, async ({ page, platform, signIn }) => {
     const { address, records } = platform

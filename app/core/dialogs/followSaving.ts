@@ -11,7 +11,9 @@ export function followSaving(editors: () => Editor<unknown> | readonly Editor<un
     () => [editors() ?? []].flat().filter(({ saving }) => saving),
     (saving, before) => {
       const refused = before.flatMap(editor => (saving.includes(editor) ? [] : (editor.refusal ?? [])))
-      if (!dialog.isOpen) for (const { message } of refused) showToast('error', message ?? t('generic_error'))
+      if (!dialog.isOpen) {
+        for (const { message, mayBeSaved } of refused) showToast('error', mayBeSaved ? t('maybe_saved') : (message ?? t('generic_error')))
+      }
       dialog.setSaving(saving.length > 0)
     },
   )

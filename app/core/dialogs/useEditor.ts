@@ -232,7 +232,7 @@ export function useEditor<Draft extends object, Saved>(
         const { message, violationReport } = error.body ?? {}
         const isSafe = canFind || reread || isRepeatable || error.request?.startsWith('DELETE ')
         const text = !isInDoubt(error) ? 'generic_error' : isSafe ? 'saved_once' : 'maybe_saved'
-        editor.refusal = message || violationReport ? error.body : { ...error.body, message: t(text) }
+        editor.refusal = message || violationReport ? error.body : { ...error.body, message: t(text), mayBeSaved: isInDoubt(error) }
       } finally {
         Object.assign(editor, { saving: false, isInDoubt: isUnknown || answer !== undefined })
         if (isPageLate) refreshAll()

@@ -1,7 +1,7 @@
 import { holds, isSame, partOf } from './compare'
 import { idOf, isOfDraft, isPlain } from './draft'
 import { keyOf, withKeyOf } from './keyOf'
-import { type Key, type ListKind, position } from './lists'
+import { isMeasured, type Key, type ListKind, position } from './lists'
 
 /** One list: as it was read, as it was sent since, as it stands in the draft, and as it is stored now. */
 export interface ListVersions {
@@ -67,6 +67,16 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions) 
     for (const entry of read) find(entry, stored => share(stored, entry) > 0.5)
   }
 
+  /** Measured values have their places, whoever has entered them. The server may give them ids only when it stores them. */
+  function findMeasured() {
+    if (!now.every(isPlain) || !here.every(list => list.length === now.length && list.every(isMeasured))) return
+    for (const list of here)
+      list.forEach((entry, index) => {
+        const code = codeOf(now[index])
+        if (isPlain(entry) && code !== undefined) codes.set(keyOf(entry), code)
+      })
+  }
+
   /** Finds new entries whose response was lost among those that nobody here has read. */
   function findNew() {
     const known = new Set(here.flat().map(codeOf))
@@ -84,7 +94,10 @@ export function keysFor(kind: ListKind, { read, sent, own, now }: ListVersions) 
   }
 
   if (kind.isTyped) findTyped()
-  else findNew()
+  else {
+    findMeasured()
+    findNew()
+  }
 
   const key = (entry: unknown): Key | undefined => {
     if (!isPlain(entry)) return codeOf(entry)

@@ -338,6 +338,18 @@ it.each<[string, Change, Change, Change, Change, string[]?]>([
   expect([merged, conflicts]).toEqual([{ ...stored, ...expected }, clashes])
 })
 
+it('keeps measured values in their places, also if the server gives them ids only now', () => {
+  const valuesOf = (...values: (number | null)[]) => ({ values: values.map((value): object => ({ value })) })
+  const read = valuesOf(null, null, null)
+  const draft = snapshotOf(read)
+  Object.assign(draft.values[0]!, { value: 40.1 })
+  const record = snapshotOf(draft)
+  Object.assign(draft.values[1]!, { value: 40.2 })
+  const now = { values: valuesOf(40.1, null, 50).values.map((entry, id) => ({ id, ...entry })) }
+  expect(merge({ read, sent: [{ record, from: read }] }, draft, now)).toMatchObject(valuesOf(40.1, 40.2, 50))
+  expect(merge({ read }, draft, now)).toMatchObject(valuesOf(40.1, 40.2, 50))
+})
+
 it('leaves fields that depend on each other as one of both has them', () => {
   const together = ['name', 'item', 'texts'] as const
   expect(mergeChanges({ name: 'Mine', images: [] }, { serialNumber: 'S1' }, { together }).merged).toMatchObject({

@@ -5,6 +5,8 @@ import { fieldName } from './fieldName'
 
 /** Error of a failed save. */
 export interface Refusal extends ErrorResponse {
+  /** The response was lost. Only the open form knows what it has sent, and sends nothing twice. */
+  mayBeSaved?: boolean
   /** Toggles the conflicting fields between the user's own values and those of others. */
   swap?: () => void
 }
