@@ -48,6 +48,31 @@ test('on a phone on its side, a field and its button have room beside the keyboa
   }
 })
 
+test('the back key closes a calendar, a clock and a filter, and nothing beneath', async ({ page, signIn }) => {
+  const phone = await becomePhone(page)
+  const dialogs = page.getByRole('dialog')
+  const expectBack = async (left: number) => {
+    await expect(dialogs).toHaveCount(left + 1)
+    await phone.pressBack()
+    await expect(dialogs).toHaveCount(left)
+  }
+  await signIn(people.admin, '/mnt/admin/requests')
+  await press(page, 'Filter')
+  await dialogs.getByLabel('Since').click()
+  await expectBack(1)
+  await expectBack(0)
+  await expect(page).toHaveURL(/requests$/)
+
+  await page.goto(page.url().replace('requests', 'planning'))
+  await press(page, 'New activity')
+  await dialogs.getByLabel('Title').fill('Check the belt')
+  await dialogs.getByLabel('Since *').click()
+  await expectBack(1)
+  await dialogs.getByRole('button', { name: 'Select' }).first().click()
+  await expectBack(1)
+  await expect(dialogs.getByLabel('Title')).toHaveValue('Check the belt')
+})
+
 test('the back key closes what lies on top, then goes back, and leaves the app from its first page', async ({ page, signIn }) => {
   const phone = await becomePhone(page)
   await signIn(people.admin, '/home')

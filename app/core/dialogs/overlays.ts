@@ -23,7 +23,7 @@ export function leaveWhenClosed<Result>(leave: () => Result): Result | undefined
 export const isCovered = () => overlays.length > 0
 
 /** What the framework closes with the Escape key: menus, choices, and the side bar over the page. */
-const menus = '.q-menu, .q-select__dialog, .q-drawer--mobile:not(.q-layout--prevent-focus)'
+const menus = '.q-menu, .popup, .q-select__dialog, .q-drawer--mobile:not(.q-layout--prevent-focus)'
 
 /** For a phone's back key: closes what lies on top of the page. True if there was anything. */
 export function closeTopLayer(): boolean {
