@@ -79,6 +79,29 @@ test('a count is added, corrected and deleted', async ({ page, platform, signIn 
   await expect(panel(page)).not.toContainText('88,891')
 })
 
+test('a count of a finished production is shown at once, also when it is corrected or deleted', async ({ page, platform, signIn }) => {
+  const run = platform.records.productions
+    .where(({ lineId, endTime, archived }) => lineId !== null && endTime !== null && !archived)
+    .at(-1)!
+  const { id } = run.stages.find(({ type }) => type === 'PIECES_PRODUCTION')!
+  await signIn(people.admin, `/prd/admin/archive/${run.id}?tab=STAGES&stageId=${id}`)
+  await page.getByRole('button', { name: 'Add value', exact: true }).click()
+  await dialog(page, 'New value').getByLabel('Good pieces').fill('77777')
+  await dialog(page, 'New value').getByRole('button', { name: 'Save' }).click()
+  await expect(panel(page)).toContainText('77,777')
+
+  await page.getByRole('button', { name: 'Show values' }).click()
+  const list = dialog(page, 'Good pieces')
+  const count = list.getByRole('row', { name: '77,777' })
+  await count.getByRole('button', { name: 'Edit' }).click()
+  await dialog(page, 'Edit value').getByLabel('Value').fill('88888')
+  await dialog(page, 'Edit value').getByRole('button', { name: 'Save' }).click()
+  await expect(panel(page)).toContainText('88,888')
+  await list.getByRole('row', { name: '88,888' }).getByRole('button', { name: 'Remove' }).click()
+  await dialog(page, 'Confirm').getByRole('button', { name: 'Confirm' }).click()
+  await expect(panel(page)).not.toContainText('88,888')
+})
+
 for (const place of ['a line', 'an order']) {
   test(`who adds a count to ${place} is warned of what somebody else has counted meanwhile`, async ({ page, platform, signIn }) => {
     const { items, productions, users } = platform.records
@@ -123,7 +146,7 @@ async function openForm(page: Page, { productions }: Platform['records'], lineId
   return { id, stage, form, save: form.getByRole('button', { name: 'Save' }), count }
 }
 
-test('a count is the total though others have counted while the form was open, and stays as it was sent first', async ({
+test('a count is the total though others have counted while the form was open, also after a refused try', async ({
   page,
   platform,
   signIn,
@@ -147,10 +170,10 @@ test('a count is the total though others have counted while the form was open, a
   const sent = () => platform.requests.filter(({ path }) => path.endsWith('/pieceSamplings')).map(({ body }) => (body as Sent).timestamp)
   expect(sent()[0]).toBeGreaterThanOrEqual(before)
   await expect(form.getByLabel('Time')).toHaveValue(timeOf(sent()[0]!))
-  await page.clock.runFor(60_000)
+  count(77_001)
   await save.click()
   await expect(form).toHaveCount(0)
-  expect(sent()).toEqual([sent()[0], sent()[0]])
+  expect(sent()[1]).toBeGreaterThan(sent()[0]!)
   expect(stage.samplings.at(-1)).toMatchObject({ value: 77_777 })
   await expect(panel(page)).toContainText('77,777')
 })

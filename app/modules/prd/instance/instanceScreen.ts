@@ -21,8 +21,8 @@ interface Host {
 function instanceScreen({ production, sensors, reload, deleted }: Host) {
   async function reloadStages() {
     const now = await getInstanceById(production.value.id)
-    // The line's page replaces a production that has ended, so it isn't updated here.
-    if (!now.endTime) production.value = now
+    // The line's page replaces a production that has ended meanwhile, so it isn't updated here.
+    if (!now.endTime || production.value.endTime) production.value = now
     return now
   }
   const { isFinished, save, situation } = provideRun({ production, reload, reloadStages })
