@@ -185,6 +185,49 @@ test('the body of a call that was hidden counts again once it is back on the scr
   expect(applet.actions[0]!.json).toMatchObject({ httpRequest: { method: 'POST', body: { machine: '{{objectName}}' } } })
 })
 
+test('the body of a call is stored as it is shown, also after a look at that of others', async ({ page, platform, signIn }) => {
+  const applet = platform.records.applets.first(({ name }) => name.startsWith('Hot'))!
+  const request = () => (applet.actions[0]!.json as ExternalSystem).httpRequest
+  await signIn(people.admin, `/rct/admin/applets/${applet.id}`)
+  await page.getByRole('button', { name: /^Actions/ }).click()
+  await page.getByRole('menuitem', { name: 'Edit applet' }).click()
+  for (let step = 1; step < 5; step++) await goOn(page)
+  const dialog = dialogOf(page)
+  const body = dialog.getByRole('textbox', { name: 'Body' })
+  await body.fill('{"machine": "own"}')
+  applet.actions[0]!.json = { ...applet.actions[0]!.json, httpRequest: { ...request(), body: { machine: 'theirs' } } }
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await dialog.getByRole('button', { name: 'Show their changes' }).click()
+  await expect(body).toHaveValue(/theirs/)
+  await dialog.getByRole('button', { name: 'Show my changes' }).click()
+  await expect(body).toHaveValue(/own/)
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toHaveCount(0)
+  expect(request().body).toEqual({ machine: 'own' })
+})
+
+test('an assistant whom somebody else has chosen with another item stays', async ({ page, platform, signIn }) => {
+  const { applets, items, users } = platform.records
+  const applet = applets.first(({ actions }) => actions[0]!.type.code === 'MNT_ACTIVITY_PLANNING')!
+  await signIn(people.admin, `/rct/admin/applets/${applet.id}`)
+  await page.getByRole('button', { name: /^Actions/ }).click()
+  await page.getByRole('menuitem', { name: 'Edit applet' }).click()
+  await dialogOf(page).getByLabel('Name').fill('Yearly service')
+  for (let step = 1; step < 5; step++) await goOn(page)
+  const { id, firstName, surname } = users.first(({ email }) => email === people.maintenanceAssistant)!
+  const item = items.first(({ name }) => name === 'Test bench A')!
+  const action = applet.actions[0]!.json as unknown as { request: object }
+  const maintenanceAssistances = [{ user: { id, firstName, surname } }]
+  action.request = { ...action.request, item: { id: item.id, name: item.name }, maintenanceAssistances }
+  await dialogOf(page).getByRole('button', { name: 'Save' }).click()
+  await expect(dialogOf(page)).toHaveCount(0)
+  expect(applet).toMatchObject({
+    name: 'Yearly service',
+    actions: [{ json: { request: { item: { id: item.id }, maintenanceAssistances } } }],
+  })
+  expect(platform.requests.filter(({ method, path }) => method === 'PUT' && path.includes('applets'))).toHaveLength(1)
+})
+
 test('what the program proposes for a notice follows the property, and a time frame stays while one types', async ({
   page,
   platform,

@@ -47,6 +47,12 @@ it('restores unsaved entries, with current default values', () => {
   expect(resultIn(open('closure', 240_000))).toEqual([true, 'UNDONE', 180_000])
 })
 
+it('leaves who joins after the end without a duration', () => {
+  const late = { ...activity.request.maintenanceAssistances![0]!, involvementStartTimestamp: 180_001 }
+  const { request } = activity
+  expect(resultIn(open('closure', 180_000, { ...activity, request: { ...request, maintenanceAssistances: [late] } }))[2]).toBeUndefined()
+})
+
 it('doesn’t restore entries that were saved, though the response was lost', () => {
   const arrived = { ...activity, checkList: [{ ...activity.checkList[0]!, value: 'UNDONE' as const }] }
   expect(resultIn(open('closure', 180_000, arrived))).toEqual([false, 'UNDONE', 120_000])

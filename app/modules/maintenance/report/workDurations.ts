@@ -11,8 +11,9 @@ export function withDurations<Activity extends PlannedActivity>(
 ): Activity {
   const maintenanceAssistances = activity.request.maintenanceAssistances?.map(entry => {
     const { involvementStartTimestamp: start, involvementDuration: known } = entry
-    const duration = known ?? (end && start ? Math.max(0, end.getTime() - start) : 0)
-    return isShown(entry) ? { ...entry, involvementDuration: duration - (duration % minute) } : entry
+    const duration = known ?? (end && start ? end.getTime() - start : 0)
+    // Who has joined after the end keeps what is stored, also nothing.
+    return isShown(entry) && duration >= 0 ? { ...entry, involvementDuration: duration - (duration % minute) } : entry
   })
   return { ...activity, request: { ...activity.request, maintenanceAssistances } }
 }

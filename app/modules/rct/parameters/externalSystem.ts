@@ -2,11 +2,13 @@ import type { ExternalSystem } from '../records'
 import { shallowReactive, toRaw } from 'vue'
 import { parseUrl } from '@/core/browsers'
 
+export const writeBody = ({ httpRequest }: ExternalSystem) => JSON.stringify(httpRequest.body ?? {}, null, 2)
+
 const typedTexts = new WeakMap<ExternalSystem, { body: string; header: string }>()
 /** Typed texts that aren't part of the request yet: invalid JSON, the name of a new header. Kept while the form is unmounted. */
 export function typedTextsOf(system: ExternalSystem) {
   const key = toRaw(system)
-  const texts = typedTexts.get(key) ?? shallowReactive({ body: JSON.stringify(system.httpRequest.body ?? {}, null, 2), header: '' })
+  const texts = typedTexts.get(key) ?? shallowReactive({ body: writeBody(system), header: '' })
   typedTexts.set(key, texts)
   return texts
 }
