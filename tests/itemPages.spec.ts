@@ -1,5 +1,16 @@
 import { expect, people, test } from './support.ts'
 
+test("above a customer's item, only who may enter the list of them gets a link to it", async ({ join, platform, signIn, page }) => {
+  const item = platform.records.items.first(({ name }) => name === 'Brine pump')!
+  await signIn(people.admin, `/items/${item.id}`)
+  const trail = page.getByRole('navigation', { name: 'Hierarchy' })
+  await trail.getByRole('link', { name: 'Hierarchy' }).click()
+  await expect(page).toHaveURL(/customers/)
+  const assistant = await join(people.maintenanceAssistant, `/items/${item.id}`)
+  await expect(assistant.getByRole('navigation', { name: 'Hierarchy' })).toContainText('Brine pump')
+  await expect(assistant.getByRole('link', { name: 'Hierarchy' })).toHaveCount(0)
+})
+
 test('an item is found in the tree, shown with what is around it, and gone with a way on', async ({ page, platform, signIn }) => {
   await signIn(people.admin, '/items')
   const main = page.getByRole('main')

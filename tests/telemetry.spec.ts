@@ -90,6 +90,28 @@ test('a filter longer than a phone is confirmed all the same', async ({ page, pl
   await expect(page.getByText('Active filter')).toBeVisible()
 })
 
+test('an arrow key moves each end of a chart by one value, also where there are few', async ({ page, platform, signIn }) => {
+  const itemId = itemNamed(platform, 'Compressor 1')
+  const property = platform.records.sensorProperties.first(entry => entry.name === 'Pressure' && entry.itemId === itemId)!
+  property.simulation = null
+  const start = Date.now() - 3_600_000
+  for (let index = 0; index < 20; index++)
+    platform.records.fedValues.add({ propertyId: property.id, value: index, timestamp: start + index * 60_000 })
+  await signIn(people.admin, `/tel/admin/items/${itemId}?pageType=GRAPHS`)
+  const pressure = page.getByRole('region', { name: 'Pressure' })
+  for (const [end, key, back] of [
+    ['Until', 'ArrowLeft', 'ArrowRight'],
+    ['Since', 'ArrowRight', 'ArrowLeft'],
+  ] as const) {
+    const handle = pressure.getByRole('slider', { name: end })
+    const place = (await handle.getAttribute('aria-valuetext'))!
+    await handle.press(key)
+    await expect(handle).not.toHaveAttribute('aria-valuetext', place)
+    await handle.press(back)
+    await expect(handle).toHaveAttribute('aria-valuetext', place)
+  }
+})
+
 test('thresholds are saved only once they are known, and then colour the chart', async ({ page, platform, signIn }) => {
   await signIn(people.admin, `/tel/admin/items/${itemNamed(platform, 'Compressor 1')}?pageType=GRAPHS`)
   const pressure = page.getByRole('region', { name: 'Pressure' })
