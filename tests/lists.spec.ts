@@ -134,6 +134,7 @@ test.describe('on a touch screen', () => {
     const picture = { name: 'large.png', mimeType: 'image/png', buffer: Buffer.alloc(10_485_761) }
     await page.getByRole('dialog').locator('input[type=file]').setInputFiles(picture)
     const { width, height } = (await page.getByRole('status').getByRole('button', { name: 'Close' }).boundingBox())!
-    expect(Math.min(width, height)).toBeGreaterThanOrEqual(44)
+    // It may still be moving, and then 44 pixels measure 43.999999.
+    expect(Math.round(Math.min(width, height))).toBeGreaterThanOrEqual(44)
   })
 })

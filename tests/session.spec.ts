@@ -94,6 +94,21 @@ test('a session that ends over an open dialog takes nothing of it', async ({ pag
   await expect(page.getByText('already connected from another device')).toHaveCount(0)
 })
 
+test('a choice that was refused as the session had ended is there after the next login', async ({ page, platform, signIn }) => {
+  await signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning')
+  await expect(page.getByRole('article').first()).toBeVisible()
+  for (const session of platform.records.sessions) session.expires = 0
+  await page.getByRole('button', { name: 'New activity' }).click()
+  const cover = page.getByRole('dialog', { name: 'You are signed out' })
+  await cover.getByLabel('Password').fill('Demo2026')
+  await page.keyboard.press('Enter')
+  await expect(cover).toHaveCount(0)
+  await expect(async () => {
+    await page.getByLabel('Priority').click()
+    await page.getByRole('option', { name: 'High' }).click({ timeout: 1000 })
+  }).toPass()
+})
+
 test('a tab that can no longer load its cover leads to the login page', async ({ page, platform, signIn }) => {
   await signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning')
   await page.route('**/login-dialogs-*.js', route => route.fulfill({ status: 404 }))
