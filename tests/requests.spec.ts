@@ -181,6 +181,10 @@ test('machines of one name are told apart by where they are, and whose', async (
   await press(page, 'Filter')
   const filter = page.getByRole('dialog', { name: 'Filter' })
   const item = filter.getByLabel('Item')
+  await item.click()
+  await expect(page.getByRole('option').first()).toBeVisible()
+  await item.press('Escape')
+  await expect(page.getByRole('option')).toHaveCount(0)
   await item.fill('motor')
   await expect(page.getByRole('option', { name: 'Dairy / Brine pump · Caseificio Pian di Rovo' })).toBeVisible()
   // Escape closes the list first, then the filter.

@@ -1,8 +1,5 @@
-export interface DurationParts {
-  days: number
-  hours: number
-  minutes: number
-}
+/** A part is null while its text isn't a number. */
+export type DurationParts = Record<'days' | 'hours' | 'minutes', number | null>
 
 const minute = 60_000
 const hour = 60 * minute
@@ -15,4 +12,4 @@ export const partsOf = (duration: number): DurationParts => ({
   minutes: Math.floor(duration / minute) % 60,
 })
 
-export const durationOf = ({ days, hours, minutes }: DurationParts) => days * day + hours * hour + minutes * minute
+export const durationOf = ({ days, hours, minutes }: DurationParts) => (days ?? 0) * day + (hours ?? 0) * hour + (minutes ?? 0) * minute

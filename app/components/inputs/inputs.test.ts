@@ -117,9 +117,10 @@ test("24 hours and 1.5 hours count, but can't be sent", async () => {
   await hours.setValue('24')
   expect(form).toMatchObject({ value: 86_400_000, isValid: false })
   expect(hours.element.value).toBe('24')
-  await hours.setValue('1.5')
-  expect(form).toMatchObject({ isValid: false })
-  expect(hours.element.value).toBe('1.5')
+  for (const text of ['1.5', '.', '.5', '1..', '1.000']) {
+    await hours.setValue(text)
+    expect([form.isValid, hours.element.value]).toEqual([false, text])
+  }
   await hours.setValue('23')
   expect(form).toMatchObject({ value: 82_800_000, isValid: true })
 })

@@ -173,7 +173,8 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
         const { key } = event
         if (!text.value || isComposing(event)) return
         if (key === 'Escape') {
-          event.stopPropagation()
+          // Else the released key would close what the field stands in, such as a filter: the list is closed by then.
+          event.target!.addEventListener('keyup', released => released.stopPropagation(), { once: true })
           list.stop()
           clear()
         }

@@ -112,12 +112,17 @@ export function useLoad<Value, Subject = unknown>(
     else if (left < Infinity) timer = setTimeout(plan, left)
   }
 
+  function tellLate() {
+    lateTimer = undefined
+    if (value.value !== undefined) loaded.lateSince ??= receivedAt
+  }
+
   async function send() {
     const question = { moment: nextMoment(), subject: of?.(), page: page?.(), sentAt: performance.now(), isUnderWay: true }
     latest = question
     wantedAt = Infinity
     pauseStart = question.sentAt
-    if (!once) lateTimer ??= setTimeout(() => value.value !== undefined && (loaded.lateSince = receivedAt), patience)
+    if (!once) lateTimer ??= setTimeout(tellLate, patience)
     plan()
     let isDone: boolean
     try {
@@ -198,7 +203,8 @@ export function useLoad<Value, Subject = unknown>(
       return value.value
     },
     set value(now) {
-      show(now, nextMoment(), false)
+      // Who empties it asks anew.
+      show(now, nextMoment(), now === undefined)
     },
     get failed() {
       return value.value === undefined && loaded.reason !== undefined
