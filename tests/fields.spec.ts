@@ -118,6 +118,9 @@ test('a number is taken as a keypad, a gauge or an input method writes it', asyn
 
   await open.click()
   await field.clear()
+  await field.pressSequentially('1.234,5')
+  await expect(field).toHaveValue('1234,5')
+  await field.clear()
   const client = await page.context().newCDPSession(page)
   for (const text of ['1', '18', '18.', '18.5'])
     await client.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })

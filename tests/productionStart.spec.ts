@@ -82,6 +82,7 @@ test('a value is chosen from a list by typing it', async ({ page, platform, sign
   await colour.pressSequentially('signal red')
   await colour.press('Tab')
   await expect(dialog.getByText('Signal red')).toBeVisible()
+  await expect(dialog.getByLabel('Notes')).toBeFocused()
 })
 
 test('who plans for long learns what has changed meanwhile', async ({ page, platform, signIn }) => {

@@ -32,8 +32,8 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
   /** Number of the latest text or choice: with one choice, the answer to an earlier text is dropped. */
   let latest = 0
   let submissions = 0
-  /** The user is still in the field. */
-  let isInside = false
+  /** The user has typed, and is still in the field. */
+  const isInside = shallowRef(false)
 
   const isMultiple = () => Boolean(select.value?.$props.multiple)
   const all = () => [chosen.value ?? []].flat() as Row[]
@@ -98,7 +98,7 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
     if (row) await take(row, end)
     else if (end === 'submit' || submissions !== before) refuse(typed)
     // Shows that nothing was found.
-    else if (end === 'Enter' && isInside && !text.value) write(typed, true)
+    else if (end === 'Enter' && isInside.value && !text.value) write(typed, true)
   }
 
   function finish(end: End) {
@@ -126,14 +126,14 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
     unread.value = unread.value.filter(other => other !== before)
     text.value = value
     latest++
-    isInside = true
+    isInside.value = true
     list.search(value)
   }
 
   function leave() {
     // The user may only have switched to another window.
     if (!select.value || !document.hasFocus()) return
-    isInside = false
+    isInside.value = false
     // The press of "Save" takes the focus away long before its click submits the form.
     const isSubmitting = Boolean((select.value.$el as Element).closest('form')?.querySelector('[type=submit]:active'))
     // QSelect closes its list before it passes what was chosen.
@@ -156,6 +156,7 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
     list: list.choice,
     isUnread: computed(() => unread.value.length > 0),
     isPending: computed(() => pending.value > 0),
+    isInside,
     choose,
     clear,
     leave,
