@@ -81,6 +81,7 @@ test('a session that ends over an open dialog takes nothing of it', async ({ pag
 
   const cover = page.getByRole('dialog', { name: 'You are signed out' })
   await expect(cover.getByLabel('Email', { exact: true })).toHaveValue(people.maintenanceAssistant)
+  await page.goBack()
   await expect(cover.getByLabel('Password')).toBeFocused()
   await page.keyboard.type('Demo2025')
   await page.keyboard.press('Enter')

@@ -110,6 +110,11 @@ test('an arrow key moves each end of a chart by one value, also where there are 
     await handle.press(back)
     await expect(handle).toHaveAttribute('aria-valuetext', place)
   }
+  const [since, until] = ['Since', 'Until'].map(name => pressure.getByRole('slider', { name }))
+  const first = (await since!.getAttribute('aria-valuetext'))!
+  await until!.press('Home')
+  await expect(until!).toHaveAttribute('aria-valuenow', '11')
+  await expect(since!).toHaveAttribute('aria-valuetext', first)
 })
 
 test('thresholds are saved only once they are known, and then colour the chart', async ({ page, platform, signIn }) => {

@@ -8,6 +8,7 @@ import {
   newNotificationEvent,
   notificationMessage,
   onNotification,
+  readAll,
   refreshNotificationNumber,
 } from './NotificationService'
 
@@ -86,9 +87,17 @@ it('shows a single message for several notices', () => {
 it('counts again if a notice comes while the number is on its way', async () => {
   showAlert.mockReturnValue(true)
   const numbers = [4, 5]
-  vi.stubGlobal('fetch', () => Promise.resolve(Response.json({ unreadNotificationsNumber: numbers.shift() })))
+  vi.stubGlobal('fetch', (address: string) =>
+    Promise.resolve(Response.json(address.endsWith('readAll') ? {} : { unreadNotificationsNumber: numbers.shift() })),
+  )
   const refreshed = refreshNotificationNumber()
   newNotificationEvent({ notification_db: notice('VORKANTA.PRODUCTION.LINE_CHANGE') })
   expect(await refreshed).toBe(5)
   expect([getUnreadNotificationNumber(), numbers]).toEqual([5, []])
+
+  numbers.push(1)
+  const isRead = readAll()
+  newNotificationEvent({ notification_db: notice('VORKANTA.PRODUCTION.LINE_CHANGE') })
+  await isRead
+  await vi.waitFor(() => expect(getUnreadNotificationNumber()).toBe(1))
 })

@@ -33,8 +33,12 @@ export async function refreshNotificationNumber(): Promise<number> {
 }
 
 export async function readAll() {
+  const before = unread.value
   await post(getResourcePath('notifications/readAll'))
+  // A notice that has come meanwhile may still be unread.
+  const isChanged = unread.value !== before
   unread.value = 0
+  if (isChanged) refreshNotificationNumber().catch(ignored)
 }
 
 export const notificationAction = (notice: Notification) => handlerOf(notice)?.action(notice)

@@ -12,3 +12,8 @@ it.each<[Ends, number, [number, number]]>([
   ['both', 300, [150, 200]],
   ['both', -300, [0, 50]],
 ])('moves %s of a window by %d', (ends, by, window) => expect(shifted([50, 100], ends, by)).toEqual(window))
+
+it.each<[Ends, number]>([
+  ['from', 1],
+  ['until', -1],
+])('leaves %s of a window that is shorter than a step', (ends, by) => expect(shifted([50, 50.5], ends, by)).toEqual([50, 50.5]))

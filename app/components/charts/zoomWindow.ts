@@ -13,5 +13,7 @@ export function shifted([from, until]: Span, ends: Ends, by: number): Span {
     const way = within(-from, steps - until)
     return [from + way, until + way]
   }
-  return ends === 'from' ? [from + within(-from, until - from - 1), until] : [from, until + within(from + 1 - until, steps - until)]
+  // Where the range is shorter than a step, an end stays.
+  const room = Math.max(until - from - 1, 0)
+  return ends === 'from' ? [from + within(-from, room), until] : [from, until + within(-room, steps - until)]
 }

@@ -133,7 +133,7 @@ it('asks again after a failure even if the page has put in a value itself meanwh
   await wait(500)
   loaded.value = 50
   await wait(10_000)
-  expect([loaded.value, outOfDateSince.value]).toEqual([50, 1_000_500])
+  expect([loaded.value, outOfDateSince.value]).toEqual([50, 1_000_000])
   await wait(20_000)
   expect([loaded.value, outOfDateSince.value]).toEqual([3, undefined])
 })

@@ -70,7 +70,7 @@ export function useLoad<Value, Subject = unknown>(
   const { of, page, every, known, once = isInDialog && every === undefined } = options
 
   const value = shallowRef<Value>()
-  /** When the value was asked for or assigned, and when it came. */
+  /** When the value was asked for or assigned, and when the last answer came. */
   let shownMoment = 0
   let receivedAt = 0
   /** When the question was asked that has failed last. */
@@ -166,9 +166,9 @@ export function useLoad<Value, Subject = unknown>(
   /** The only place that sets the value. What isn't the answer to a later question may lack what the failed one would have brought. */
   function show(now: Value | undefined, moment: number, isAnswer = true) {
     shownMoment = moment
-    receivedAt = Date.now()
     loaded.isGone = false
     if (isAnswer && moment > failedMoment) {
+      receivedAt = Date.now()
       clearTimeout(lateTimer)
       lateTimer = undefined
       Object.assign(loaded, { reason: undefined, lateSince: undefined })

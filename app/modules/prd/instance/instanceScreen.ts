@@ -19,12 +19,7 @@ interface Host {
 
 /** State shared by the components of a line's production, in addition to `useRun`. */
 function instanceScreen({ production, sensors, reload, deleted }: Host) {
-  async function reloadStages() {
-    const now = await getInstanceById(production.value.id)
-    // The line's page replaces a production that has ended meanwhile, so it isn't updated here.
-    if (!now.endTime || production.value.endTime) production.value = now
-    return now
-  }
+  const reloadStages = async () => (production.value = await getInstanceById(production.value.id))
   const { isFinished, save, situation } = provideRun({ production, reload, reloadStages })
   provideActions({
     table: instanceActions,
