@@ -187,8 +187,11 @@ test('machines of one name are told apart by where they are, and whose', async (
   await expect(page.getByRole('option')).toHaveCount(0)
   await item.fill('motor')
   await expect(page.getByRole('option', { name: 'Dairy / Brine pump · Caseificio Pian di Rovo' })).toBeVisible()
-  // Escape closes the list first, then the filter.
-  await item.press('Escape')
+  // Escape closes the list first, then the filter, also while another key is still pressed.
+  await page.keyboard.down('r')
+  await page.keyboard.down('Escape')
+  await page.keyboard.up('r')
+  await page.keyboard.up('Escape')
   await expect(page.getByRole('option')).toHaveCount(0)
   await expect(item).toHaveValue('')
   await item.press('Escape')

@@ -194,6 +194,11 @@ test('the body of a call is stored as it is shown, also after a look at that of 
   for (let step = 1; step < 5; step++) await goOn(page)
   const dialog = dialogOf(page)
   const body = dialog.getByRole('textbox', { name: 'Body' })
+  // What isn't finished stays with another method that has a body.
+  await body.fill('{"machine":')
+  await dialog.getByRole('radio', { name: 'PUT' }).check()
+  await expect(body).toHaveValue('{"machine":')
+  await dialog.getByRole('radio', { name: 'POST' }).check()
   await body.fill('{"machine": "own"}')
   applet.actions[0]!.json = { ...applet.actions[0]!.json, httpRequest: { ...request(), body: { machine: 'theirs' } } }
   await dialog.getByRole('button', { name: 'Save' }).click()

@@ -3,6 +3,7 @@ import { Quasar } from 'quasar'
 import { expect, test, vi } from 'vitest'
 import { type Component, h, nextTick, reactive } from 'vue'
 import { useForm } from '@/core/forms/validity'
+import { getAvailables, setCurrent } from '@/core/texts/translationsService'
 import JsonText from './JsonText.vue'
 import NumberField from './NumberField.vue'
 import NumberInputView from './NumberInputView.vue'
@@ -64,6 +65,21 @@ test('typing continues a number without its thousands separators, and no text ch
   await nextTick()
   expect(input.element.value).toBe('2,018.57')
   page.unmount()
+})
+
+test.each([
+  ['40.125', '40,125', 40.125],
+  ['1.234,5', '1.234,5', 1234.5],
+  ['1.234.567', '1.234.567', 1_234_567],
+  ['40.125.', '40.125.', null],
+  ['40,125,', '40,125,', null],
+])('in Italian %s, typed key by key, stands as %s', async (keys, text, value) => {
+  setCurrent(getAvailables().find(({ id }) => id === 'it')!)
+  const { form, page } = await placed(NumberField, null, { allowFloat: true, allowEmpty: true })
+  const input = page.get('input')
+  for (const key of keys) await input.setValue(input.element.value + key)
+  expect([input.element.value, form.value]).toEqual([text, value])
+  setCurrent(getAvailables().find(({ id }) => id === 'en')!)
 })
 
 test.each([

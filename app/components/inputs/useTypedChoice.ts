@@ -34,6 +34,8 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
   let submissions = 0
   /** The user has typed, and is still in the field. */
   const isInside = shallowRef(false)
+  /** The Escape key was pressed to drop a text, and isn't released yet. */
+  let isEscaped = false
 
   const isMultiple = () => Boolean(select.value?.$props.multiple)
   const all = () => [chosen.value ?? []].flat() as Row[]
@@ -174,13 +176,19 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
         const { key } = event
         if (!text.value || isComposing(event)) return
         if (key === 'Escape') {
-          // Else the released key would close what the field stands in, such as a filter: the list is closed by then.
-          event.target!.addEventListener('keyup', released => released.stopPropagation(), { once: true })
+          isEscaped = true
           list.stop()
           clear()
         }
         if (key === 'Enter') event.preventDefault()
         if (key === 'Enter' || (key === 'Tab' && !event.shiftKey && !isMultiple())) finish(key)
+      },
+
+      // The released key would close what the field stands in, such as a filter.
+      keyup(event: KeyboardEvent) {
+        if (event.key !== 'Escape') return
+        if (isEscaped) event.stopPropagation()
+        isEscaped = false
       },
     },
   }

@@ -27,7 +27,8 @@ const menus = '.q-menu, .popup, .q-select__dialog, .q-drawer--mobile:not(.q-layo
 
 /** For a phone's back key: closes what lies on top of the page. True if there was anything. */
 export function closeTopLayer(): boolean {
-  if (!document.querySelector(menus)) return closeTopOverlay()
+  // The sign-in over an open page lies over its menus too.
+  if (document.querySelector('.signed-out') || !document.querySelector(menus)) return closeTopOverlay()
   for (const type of ['keydown', 'keyup']) dispatchEvent(new KeyboardEvent(type, { key: 'Escape', keyCode: 27 }))
   return true
 }

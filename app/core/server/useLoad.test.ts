@@ -138,6 +138,22 @@ it('asks again after a failure even if the page has put in a value itself meanwh
   expect([loaded.value, outOfDateSince.value]).toEqual([3, undefined])
 })
 
+it('shows that it loads once a page has emptied it, but an empty one stays failed', async () => {
+  const loaded = open()
+  await wait()
+  lost()
+  loaded.refresh()
+  await wait(500)
+  loaded.value = undefined
+  expect(loaded.failed).toBe(false)
+  lost()
+  await loaded.load()
+  loaded.value = undefined
+  expect(loaded.failed).toBe(true)
+  await wait(30_000)
+  expect(loaded.value).toBe(4)
+})
+
 it('tells what was refused: in its place, or in a toast where there is a value', async () => {
   refused()
   const loaded = open()

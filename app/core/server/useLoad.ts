@@ -204,7 +204,7 @@ export function useLoad<Value, Subject = unknown>(
     },
     set value(now) {
       // Who empties it asks anew.
-      show(now, nextMoment(), now === undefined)
+      show(now, nextMoment(), now === undefined && value.value !== undefined)
     },
     get failed() {
       return value.value === undefined && loaded.reason !== undefined

@@ -21,11 +21,7 @@ export function writeNumber(value: number, decimals = 6): string {
 export const writePlain = (value: number): string => formatOf(20, false).format(value)
 
 /** Keypads and gauges type a point in every language: a single one is shown as the decimal sign that it is. */
-export function withDecimalSign(typed: string): string {
-  if (/^[^.,]*\.[^.,]*$/.test(typed)) return typed.replace('.', writeNumber(0.5)[1]!)
-  // With another sign behind it, the first one was a thousands sign: 1.234,5 or 1.234.567 is being typed.
-  return typed.replace(/^(-?[1-9]\d{0,2}),(\d{3})(?:(,)|\.)$/, '$1$2$3')
-}
+export const withDecimalSign = (typed: string) => (/^[^.,]*\.[^.,]*$/.test(typed) ? typed.replace('.', writeNumber(0.5)[1]!) : typed)
 
 /** Parses user input. The thousands separator of the language only counts as such before groups of three digits, else as a decimal separator. */
 export function readNumber(typed: string): number | null {
