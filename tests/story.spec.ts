@@ -27,7 +27,7 @@ async function save(page: Page) {
 }
 async function choose(page: Page, field: string, option: string) {
   await dialog(page).getByRole('combobox', { name: field }).fill(option)
-  await page.getByRole('option', { name: option, exact: true }).click()
+  await page.getByRole('option', { name: new RegExp(`^${option}`) }).click()
 }
 /** Opens what the bell tells of. */
 async function follow(page: Page, notice: string) {
