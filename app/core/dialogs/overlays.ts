@@ -1,3 +1,5 @@
+import { isSignedOut } from '../session/shownUser'
+
 /** Closing functions of the overlays over the page, topmost last: dialogs, the picture viewer, full-screen frames. */
 const overlays: (() => void)[] = []
 /** Leads to another page, once the user has closed the last overlay. */
@@ -28,7 +30,7 @@ const menus = '.q-menu, .popup, .q-select__dialog, .q-drawer--mobile:not(.q-layo
 /** For a phone's back key: closes what lies on top of the page. True if there was anything. */
 export function closeTopLayer(): boolean {
   // The sign-in over an open page lies over its menus too.
-  if (document.querySelector('.signed-out') || !document.querySelector(menus)) return closeTopOverlay()
+  if (isSignedOut.value || !document.querySelector(menus)) return closeTopOverlay()
   for (const type of ['keydown', 'keyup']) dispatchEvent(new KeyboardEvent(type, { key: 'Escape', keyCode: 27 }))
   return true
 }
