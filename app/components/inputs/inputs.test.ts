@@ -68,23 +68,34 @@ test('typing continues a number without its thousands separators, and no text ch
 })
 
 test.each([
-  ['40.125', '40,125', 40.125],
-  ['1.234,5', '1.234,5', 1234.5],
-  ['1.234.567', '1.234.567', 1_234_567],
-  ['40.125.', '40.125.', null],
-  ['40,125,', '40,125,', null],
-])('in Italian %s, typed key by key, stands as %s', async (keys, text, value) => {
-  setCurrent(getAvailables().find(({ id }) => id === 'it')!)
-  const { form, page } = await placed(NumberField, null, { allowFloat: true, allowEmpty: true })
-  const input = page.get('input')
-  for (const key of keys) await input.setValue(input.element.value + key)
-  expect([input.element.value, form.value]).toEqual([text, value])
+  // Without `plain`, these may be two numbers.
+  ['it', '1.250', null, 1.25],
+  ['en', '1,250', null, 1.25],
+  ['it', '1,250', 1.25, 1.25],
+  ['en', '1.250', 1.25, 1.25],
+  ['it', '0.125', 0.125, 0.125],
+  ['it', '1250.5', 1250.5, 1250.5],
+  ['it', '1.234,5', 1234.5, 1234.5],
+  ['en', '1,234.5', 1234.5, 1234.5],
+  ['it', '1.234.567', 1_234_567, 1_234_567],
+  ['it', '40.125.', null, null],
+])('in %s, the typed decimal %s is %s, in a plain field %s', async (language, text, value, plainValue) => {
+  setCurrent(getAvailables().find(({ id }) => id === language)!)
+  for (const [plain, expected] of [
+    [false, value],
+    [true, plainValue],
+  ]) {
+    const { form, page } = await placed(NumberField, null, { allowFloat: true, allowEmpty: true, plain })
+    const input = page.get('input')
+    for (const key of text) await input.setValue(input.element.value + key)
+    expect([input.element.value, form.value, form.isValid]).toEqual([text, expected, expected !== null])
+  }
   setCurrent(getAvailables().find(({ id }) => id === 'en')!)
 })
 
 test.each([
   [{}, '12 pieces', '12', 12],
-  [{ allowFloat: true }, '1,234.5', '1234.5', 1234.5],
+  [{ allowFloat: true }, '1,234.5', '1,234.5', 1234.5],
 ])('no text changes while an input method composes it: %o', async (props, composed, text, value) => {
   const { form, page } = await placed(NumberField, 7, props)
   document.body.append(page.element)

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { readDecimal } from '../readDecimal'
-import { readNumber, withDecimalSign, writeNumber } from './numbers'
+import { readNumber, writeNumber } from './numbers'
 import { getAvailables, setCurrent } from './translationsService'
 
 const setLanguage = (id: string) => setCurrent(getAvailables().find(language => language.id === id)!)
@@ -13,14 +13,6 @@ test.each([
 ])('in %s %j reads as %s', (language, typed, value) => {
   setLanguage(language)
   expect(readNumber(typed)).toBe(value)
-})
-
-test.each([
-  ['it', '40.125', '40,125'], ['it', '40,125', '40,125'], ['it', '-0.5', '-0,5'], ['it', '.', ','],
-  ['it', '1.234,5', '1.234,5'], ['it', '1.234.567', '1.234.567'], ['en', '40.125', '40.125'], ['en', '1,234.5', '1,234.5'],
-])('in %s %j is shown as %j', (language, typed, shown) => {
-  setLanguage(language)
-  expect(withDecimalSign(typed)).toBe(shown)
 })
 
 test.each(['en', 'it'])('what the program writes in %s it reads as the same number', (language) => {

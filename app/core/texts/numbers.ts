@@ -20,9 +20,6 @@ export function writeNumber(value: number, decimals = 6): string {
 /** Formats a number without thousands separators, such as a code or page number. */
 export const writePlain = (value: number): string => formatOf(20, false).format(value)
 
-/** Keypads and gauges type a point in every language: a single one is shown as the decimal sign that it is. */
-export const withDecimalSign = (typed: string) => (/^[^.,]*\.[^.,]*$/.test(typed) ? typed.replace('.', writeNumber(0.5)[1]!) : typed)
-
 /** Parses user input. The thousands separator of the language only counts as such before groups of three digits, else as a decimal separator. */
 export function readNumber(typed: string): number | null {
   const thousands = writeNumber(1000)[1]!
