@@ -90,7 +90,9 @@ function open(answers: Record<string, Word[] | Promise<Word[] | undefined> | und
 type End = keyof ReturnType<typeof open>['ends']
 test.each<[end: End, typed: string, results: Word[] | undefined, value: Word, shown: string, isWrong: boolean]>([
   ['Enter', 'leak', [air, leak], leak, '', false],
-  ['Enter', 'lea', [air, leak], air, '', false],
+  ['Enter', 'lea', [air], air, '', false],
+  ['Enter', 'lea', [air, leak], fault, 'lea', false],
+  ['Enter', 'leak', [leak, twin], fault, 'leak', false],
   ['Enter', 'mist', [], fault, 'mist', false],
   ['Tab', 'leak', [air, leak], leak, '', false],
   ['Tab', 'lea', [air, leak], fault, '', false],
@@ -99,6 +101,7 @@ test.each<[end: End, typed: string, results: Word[] | undefined, value: Word, sh
   ['leave', 'leak', [leak, twin], fault, '', false],
   ['leave', 'leak', undefined, fault, 'leak', true],
   ['save', 'leak', [air, leak], leak, '', false],
+  ['save', ' ', [air, leak], fault, '', false],
   ['save', 'lea', [air, leak], fault, 'lea', true],
   ['save', 'leak', [leak, twin], fault, 'leak', true],
   ['save', 'leak', undefined, fault, 'leak', true],
@@ -130,6 +133,24 @@ test.each<[keys: Record<string, unknown>[], value: Word]>([
   await flushPromises()
   expect(form.value.value).toEqual(value)
   form.page.unmount()
+})
+
+test.each([
+  ['has one page', { numPages: 1 }, false],
+  ['has more pages', { numPages: 2 }, true],
+  ['has no pages', undefined, true],
+])('the list of options ends with "Search…" if others may be missing: it %s', async (_, paginationInfo, isCut) => {
+  const find = () => Promise.resolve({ results: [air, leak], paginationInfo })
+  const field = mount(SearchedField as Component, {
+    props: { find, limit: 2, nameOf: ({ name }: Word) => name },
+    global: { plugins: [Quasar] },
+    attachTo: document.body,
+  })
+  await field.get('input').trigger('focusin')
+  field.getComponent(QSelect).vm.showPopup()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('Air leak'))
+  expect(document.body.textContent.includes('search…')).toBe(isCut)
+  field.unmount()
 })
 
 test('with one choice, an answer that comes after another choice or newer text is dropped', async () => {

@@ -96,11 +96,13 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
       return reported(error)
     }
     if (isOutdated()) return
-    const row = read(typed, found, end === 'Enter')
+    // Which of several is meant, only the list can tell.
+    const row = read(typed, found, end === 'Enter' && found.length === 1)
     if (row) await take(row, end)
-    else if (end === 'submit' || submissions !== before) refuse(typed)
-    // Shows that nothing was found.
-    else if (end === 'Enter' && isInside.value && !text.value) write(typed, true)
+    // Shows what was found, or that nothing was.
+    else if (end === 'Enter' && submissions === before && isInside.value && !text.value) write(typed, true)
+    // The user has gone on meanwhile, but what he entered isn't dropped.
+    else if (end === 'Enter' || end === 'submit' || submissions !== before) refuse(typed)
   }
 
   function finish(end: End) {
@@ -108,7 +110,11 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
     const option = end === 'Enter' || end === 'Tab' ? list.optionFor(typed) : undefined
     const texts = new Set(end === 'submit' ? [typed, ...unread.value] : [typed])
     texts.delete('')
-    if (!texts.size) return refuse()
+    if (!texts.size) {
+      // Blanks that were typed mean nothing.
+      if (text.value) write('')
+      return refuse()
+    }
     // Only the next submission asks again.
     if (!option && (end === 'Tab' || end === 'leave') && unread.value.includes(typed)) return
     // Several can be chosen from the same list.
@@ -174,7 +180,7 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
 
       keydown(event: KeyboardEvent) {
         const { key } = event
-        if (!text.value || isComposing(event)) return
+        if (!text.value.trim() || isComposing(event)) return
         if (key === 'Escape') {
           isEscaped = true
           list.stop()
