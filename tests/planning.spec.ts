@@ -96,6 +96,24 @@ test('work is planned, taken, filled in, closed, reported and planned again', as
   expect(platform.records.activities.get(done!.activityId!).questions[0]!.value).toBe('1250 mm')
 })
 
+test('work that is due on a day without a time is due at its end', async ({ page, signIn }) => {
+  await signIn(people.maintenanceManager, '/mnt/manager/planning')
+  await page.getByRole('button', { name: 'New activity' }).click()
+  await dialog(page).getByRole('radio', { name: 'To be done before a certain date' }).check()
+  await dialog(page).getByLabel('Expiration date').click()
+  await page.getByRole('button', { name: /^20 / }).last().click()
+  const time = dialog(page).getByRole('textbox', { name: 'Time' })
+  for (const [typed, shown] of [
+    [undefined, '23:59'],
+    ['8', '08:00'],
+    ['', '23:59'],
+  ]) {
+    if (typed !== undefined) await time.fill(typed)
+    await time.blur()
+    await expect(time).toHaveValue(shown!)
+  }
+})
+
 test('the months of a calendar follow each other, from today on', async ({ page, platform, signIn }) => {
   await signIn(people.maintenanceManager, '/mnt/manager/planning')
   const today = new Date().toLocaleDateString('en-GB', { day: 'numeric', month: 'long', timeZone: 'Europe/Rome' })

@@ -70,6 +70,6 @@ it('copies the plan of an activity without its results', () => {
     wholeDay: false,
     checkList: [{ entry: 'Oil' }],
     questions: [{ entry: 'Bar' }],
-    request: { title: 'Service', priority: 'LOW', item: { id: 4 }, maintenanceAssistances: [{ user: { id: 8 } }] },
+    request: { title: 'Service', priority: 'LOW', item: { id: 4 }, maintenanceAssistances: [{ user: { id: 8 } }, { user: { id: 9 } }] },
   })
 })

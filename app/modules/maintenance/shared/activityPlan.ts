@@ -36,16 +36,16 @@ const endOf = ({ plannedEndTime, wholeDay }: PlannedActivity) =>
 /** Converts a stored activity for editing. */
 export const planOf = (activity: PlannedActivity): ActivityPlan => ({ ...activity, since: startOf(activity), until: endOf(activity) })
 
-/** Copies the plan of an activity without its results. Only one assistant is copied, since the form has room for one. */
+/** Copies the plan of an activity, with its assistants but without its results. */
 export function repeatOf({ type, wholeDay, checkList, questions, request }: PlannedActivity): ActivityPlan {
   const { title, problemDescription, priority, malfunctionCategory, item, maintenanceAssistances } = request
-  const worker = maintenanceAssistances?.find(isWorker)
+  const workers = maintenanceAssistances?.filter(isWorker).map(({ user }) => ({ user }))
   return {
     type,
     wholeDay,
     checkList: checkList.map(({ entry }) => ({ entry })),
     questions: questions.map(({ entry }) => ({ entry })),
-    request: { title, problemDescription, priority, malfunctionCategory, item, maintenanceAssistances: worker && [{ user: worker.user }] },
+    request: { title, problemDescription, priority, malfunctionCategory, item, maintenanceAssistances: workers },
   }
 }
 
