@@ -1,5 +1,6 @@
 import type { LineSensor, ProductionInstance } from '../records'
 import { inject, type InjectionKey, provide, type Ref } from 'vue'
+import { askCurrent } from '@/core/server/upToDate'
 import { isModuleActiveForUser } from '@/core/session/authUserUtils'
 import { holds } from '@/core/session/permissions'
 import { getInstanceById } from '../ProductionService'
@@ -19,7 +20,7 @@ interface Host {
 
 /** State shared by the components of a line's production, in addition to `useRun`. */
 function instanceScreen({ production, sensors, reload, deleted }: Host) {
-  const reloadStages = async () => (production.value = await getInstanceById(production.value.id))
+  const reloadStages = async () => (production.value = await askCurrent(() => getInstanceById(production.value.id)))
   const { isFinished, save, situation } = provideRun({ production, reload, reloadStages })
   provideActions({
     table: instanceActions,
