@@ -185,7 +185,7 @@ test('the body of a call that was hidden counts again once it is back on the scr
   expect(applet.actions[0]!.json).toMatchObject({ httpRequest: { method: 'POST', body: { machine: '{{objectName}}' } } })
 })
 
-test('the body of a call is stored as it is shown, also after a look at that of others', async ({ page, platform, signIn }) => {
+test('a call is stored as it is shown, also after a look at what others have changed', async ({ page, platform, signIn }) => {
   const applet = platform.records.applets.first(({ name }) => name.startsWith('Hot'))!
   const request = () => (applet.actions[0]!.json as ExternalSystem).httpRequest
   await signIn(people.admin, `/rct/admin/applets/${applet.id}`)
@@ -209,6 +209,18 @@ test('the body of a call is stored as it is shown, also after a look at that of 
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toHaveCount(0)
   expect(request().body).toEqual({ machine: 'own' })
+
+  // Others may also have chosen another kind of action.
+  await page.getByRole('button', { name: /^Actions/ }).click()
+  await page.getByRole('menuitem', { name: 'Edit applet' }).click()
+  for (let step = 1; step < 5; step++) await goOn(page)
+  await body.fill('{"machine": "mine"}')
+  applet.actions = platform.records.applets.first(({ actions }) => actions[0]!.type.code === 'NOTIFICATION_DELIVERY')!.actions
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await dialog.getByRole('button', { name: 'Show their changes' }).click()
+  await expect(dialog.getByRole('textbox', { name: 'Message' })).toBeVisible()
+  await dialog.getByRole('button', { name: 'Show my changes' }).click()
+  await expect(body).toHaveValue(/mine/)
 })
 
 test('an assistant whom somebody else has chosen with another item stays', async ({ page, platform, signIn }) => {
