@@ -7,6 +7,7 @@ test.each([
   ['HTTP://maker.example', 'HTTP://maker.example'],
   ['maker.example/a%20b', 'http://maker.example/a%20b'],
   ['maker.example/100%', 'http://maker.example/100%25'],
+  [' https://maker.example ', 'https://maker.example'],
   ['httpd.example', 'http://httpd.example'],
   ['javascript:alert(1)', 'http://javascript:alert(1)'],
 ])('%s opens as %s', (text, address) => {

@@ -21,14 +21,14 @@ const unread = shallowRef(0)
 export const getUnreadNotificationNumber = () => unread.value
 export const decreaseUnreadNumber = () => void unread.value--
 
-const askUnreadNumber = latestOnly(() => get<{ unreadNotificationsNumber: number }>(getResourcePath('notifications/unreadNumber')))
+const askUnreadNumber = latestOnly(() => get<{ unreadNotificationsNumber?: number }>(getResourcePath('notifications/unreadNumber')))
 
 export async function refreshNotificationNumber(): Promise<number> {
   const before = unread.value
   const answer = await askUnreadNumber()
   // The answer may lack a notice that has come meanwhile.
   if (answer && unread.value !== before) return refreshNotificationNumber()
-  if (answer) unread.value = answer.unreadNotificationsNumber
+  if (answer) unread.value = answer.unreadNotificationsNumber ?? 0
   return unread.value
 }
 

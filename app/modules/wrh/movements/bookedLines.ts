@@ -1,3 +1,4 @@
+import { isSame } from '@/core/forms/compare'
 import { type Manufacture, type Movement, type MovementLine, movementTypes } from '../records'
 
 /** Loads the movements booked in a time range. */
@@ -25,7 +26,7 @@ const isOf = (line: Line) => (booked: Movement) =>
   booked.type === line.type
   && booked.qty === line.qty
   && (!line.code || booked.code === line.code)
-  && (line.productId ? booked.product.id === line.productId : booked.product.code === line.product?.code)
+  && (line.productId ? booked.product.id === line.productId : isSame(booked.product.code, line.product?.code))
   && isSameEnd(booked.warehouseSource, line.warehouseSourceId)
   && isSameEnd(booked.warehouseDestination, line.warehouseDestinationId)
   && isSameEnd(booked.supplier, line.supplierUUID)
