@@ -136,13 +136,13 @@ test.each<[keys: Record<string, unknown>[], value: Word]>([
 })
 
 test.each([
-  ['has one page', { numPages: 1 }, false],
-  ['has more pages', { numPages: 2 }, true],
-  ['has no pages', undefined, true],
-])('the list of options ends with "Search…" if others may be missing: it %s', async (_, paginationInfo, isCut) => {
+  ['all', { numPages: 1 }, false],
+  ['the first page', { numPages: 2 }, true],
+  ['a whole list', undefined, false],
+])('the list of options ends with "Search…" if it lacks some: %s', async (_, paginationInfo, isCut) => {
   const find = () => Promise.resolve({ results: [air, leak], paginationInfo })
   const field = mount(SearchedField as Component, {
-    props: { find, limit: 2, nameOf: ({ name }: Word) => name },
+    props: { find, nameOf: ({ name }: Word) => name },
     global: { plugins: [Quasar] },
     attachTo: document.body,
   })
@@ -204,6 +204,25 @@ test('where several can be chosen, each answer is added, and those that are miss
   await form.ends.save()
   await vi.waitFor(() => expect(form.saved).toHaveBeenCalled())
   expect(form.value.value).toMatchObject([fault, air, leak, { id: 8 }, { id: 9 }])
+  form.page.unmount()
+})
+
+test('names of several records stay until each was chosen, also while the user types the next', async () => {
+  const answer = withResolvers<Word[]>()
+  const form = open({ lea: answer.promise, ea: answer.promise }, true)
+  for (const text of ['lea', 'ea']) {
+    await form.input.setValue(text)
+    await form.ends.Enter()
+  }
+  await form.input.setValue('')
+  form.ends.leave()
+  answer.resolve([air, leak])
+  await vi.waitFor(() => expect(form.input.element.value).toBe('lea'))
+  form.select.toggleOption(leak)
+  await vi.waitFor(() => expect(form.input.element.value).toBe('ea'))
+  await form.ends.save()
+  await flushPromises()
+  expect([form.value.value, form.isWrong(), form.saved.mock.calls]).toEqual([[fault, leak], true, []])
   form.page.unmount()
 })
 

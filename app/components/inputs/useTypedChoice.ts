@@ -63,8 +63,10 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
 
   /** For choices, removals and clearing by the user. */
   function choose(now: Row | Row[] | null) {
+    const others = isMultiple() ? unread.value.filter(other => other !== text.value) : []
     clear()
     chosen.value = now
+    refuse(...others)
   }
 
   let added = Promise.resolve()
@@ -153,7 +155,7 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
       submissions++
       finish('submit')
     },
-    () => text.value !== '',
+    () => text.value.trim() !== '',
   )
 
   onDeactivated(clear)
