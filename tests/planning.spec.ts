@@ -74,6 +74,9 @@ test('work is planned, taken, filled in, closed, reported and planned again', as
   await act(page, 'Check the belt', 'Download report')
   expect((await download).suggestedFilename()).toBe('planned_activity_report.pdf')
 
+  const helper = platform.records.users.first(({ surname }) => surname === 'Bellomi')!
+  const { assistances } = platform.records.requests.first(({ title }) => title === 'Check the belt')!
+  assistances.push({ ...assistances[0]!, userId: helper.id })
   await act(manager, 'Check the belt', 'Repeat')
   await expect(dialog(manager).getByLabel('Value')).toHaveValue('Tension')
   await setPeriod(manager)
@@ -92,26 +95,31 @@ test('work is planned, taken, filled in, closed, reported and planned again', as
   await expect(manager.getByText('PENDING', { exact: true })).toBeVisible()
   await expect(manager.getByText('Too loose')).toHaveCount(0)
   const [done, again] = platform.records.requests.where(({ title }) => title === 'Check the belt')
-  expect([done!.currentStatus, again!.currentStatus, again!.assistances.length]).toEqual(['CLOSED', 'PENDING', 1])
+  expect([done!.currentStatus, again!.currentStatus, again!.assistances.length]).toEqual(['CLOSED', 'PENDING', 2])
   expect(platform.records.activities.get(done!.activityId!).questions[0]!.value).toBe('1250 mm')
 })
 
 test('work that is due on a day without a time is due at its end', async ({ page, signIn }) => {
   await signIn(people.maintenanceManager, '/mnt/manager/planning')
   await page.getByRole('button', { name: 'New activity' }).click()
-  await dialog(page).getByRole('radio', { name: 'To be done before a certain date' }).check()
+  const deadline = dialog(page).getByRole('radio', { name: 'To be done before a certain date' })
+  await deadline.check()
   await dialog(page).getByLabel('Expiration date').click()
   await page.getByRole('button', { name: /^20 / }).last().click()
   const time = dialog(page).getByRole('textbox', { name: 'Time' })
   for (const [typed, shown] of [
     [undefined, '23:59'],
-    ['8', '08:00'],
     ['', '23:59'],
+    ['8', '08:00'],
   ]) {
     if (typed !== undefined) await time.fill(typed)
     await time.blur()
     await expect(time).toHaveValue(shown!)
   }
+  await dialog(page).getByRole('radio', { name: 'To be carried out' }).check()
+  await dialog(page).getByLabel('All working day').check()
+  await deadline.check()
+  await expect(time).toHaveValue('23:59')
 })
 
 test('the months of a calendar follow each other, from today on', async ({ page, platform, signIn }) => {
