@@ -16,11 +16,11 @@ test("an operator fills in what is measured, and nothing that can't be", async (
   await expect(form.getByText('Invalid number')).toBeVisible()
   await field.press('Enter')
   await expect(form).toBeVisible()
-  await field.fill('40,12')
+  await field.fill('40,125')
   await field.press('Enter')
   await expect(form).toHaveCount(0)
-  expect(diameter!.values.map(({ value }) => value)).toEqual([null, 40.12, null, null, null])
-  await expect(page.getByText('40.12', { exact: true })).toBeVisible()
+  expect(diameter!.values.map(({ value }) => value)).toEqual([null, 40.125, null, null, null])
+  await expect(page.getByText('40.125', { exact: true })).toBeVisible()
 })
 
 test('a refused correction stays as it was typed', async ({ page, platform, signIn }) => {

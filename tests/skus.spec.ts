@@ -147,7 +147,7 @@ test('limits that were stored without a response are shown once the dialog is cl
   await signIn(people.admin, `/sku/${platform.records.skus.first(({ code }) => code === 'SH-01')!.id}`)
   await page.getByRole('button', { name: 'Edit: Properties' }).click()
   const dialog = page.getByRole('dialog')
-  for (const [place, limit] of ['24.98', '25.01', '1', '3.25'].entries()) await dialog.getByRole('textbox').nth(place).fill(limit)
+  for (const [place, limit] of ['24.98', '25.01', '1', '3,125'].entries()) await dialog.getByRole('textbox').nth(place).fill(limit)
   let isLost = false
   await page.route(/propertyLimits/, async route => {
     if (route.request().method() === 'PUT') {
@@ -160,5 +160,5 @@ test('limits that were stored without a response are shown once the dialog is cl
   await expect(dialog.getByRole('alert')).toBeVisible()
   await page.unroute(/propertyLimits/)
   await dialog.getByRole('button', { name: 'Close' }).last().click()
-  await expect(page.getByText('3.25')).toBeVisible()
+  await expect(page.getByText('3.125')).toBeVisible()
 })

@@ -18,7 +18,7 @@ export function writeNumber(value: number, decimals = 6): string {
 }
 
 /** Formats a number without thousands separators, such as a code or page number. */
-export const writePlain = (value: number): string => formatOf(20, false).format(value)
+export const writePlain = (value: number, decimals = 20): string => formatOf(decimals, false).format(value)
 
 /** Parses user input. The thousands separator of the language only counts as such before groups of three digits, else as a decimal separator. */
 export function readNumber(typed: string): number | null {
