@@ -47,6 +47,22 @@ test.each<[value: number | null, min: number, next: number]>([
   expect(form.seen).toEqual([next, 7])
 })
 
+test('neither a button nor a switch to another window changes a text that is no number yet', async () => {
+  const { form, page } = await placed(NumberInputView, null, { allowFloat: true })
+  const input = page.get('input')
+  await input.setValue('1,250')
+  await page.get('[aria-label="+ 1"]').trigger('click')
+  expect([input.element.value, form.value]).toEqual(['1,250', null])
+
+  await input.setValue('12.')
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false)
+  await input.trigger('focusout')
+  hasFocus.mockRestore()
+  expect(input.element.value).toBe('12.')
+  await input.trigger('focusout')
+  expect(input.element.value).toBe('12')
+})
+
 test('typing continues a number without its thousands separators, and no text changes before the key has arrived', async () => {
   const { form, page } = await placed(NumberField, 1018.5, { allowFloat: true })
   document.body.append(page.element)
