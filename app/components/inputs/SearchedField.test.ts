@@ -207,6 +207,22 @@ test('where several can be chosen, each answer is added, and those that are miss
   form.page.unmount()
 })
 
+test.each<[keys: Record<string, unknown>[], value: Word, shown: string]>([
+  [[{ key: 'Tab', keyCode: 9 }], fault, 'lea'],
+  [[{ key: 'Enter' }], fault, 'lea'],
+  [[{ key: 'ArrowDown', keyCode: 40 }, { key: 'Enter' }], air, ''],
+])('after Enter has opened the list, only a marked option is taken: %j', async (keys, value, shown) => {
+  const form = open({ lea: [air, leak] })
+  await form.input.trigger('focusin')
+  await form.input.setValue('lea')
+  await form.ends.Enter()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('Air leak'))
+  for (const key of keys) await form.input.trigger('keydown', key)
+  await new Promise(resolve => setTimeout(resolve, 10))
+  expect([form.value.value, form.input.element.value]).toEqual([value, shown])
+  form.page.unmount()
+})
+
 test('names of several records stay until each was chosen, also while the user types the next', async () => {
   const answer = withResolvers<Word[]>()
   const form = open({ lea: answer.promise, ea: answer.promise }, true)

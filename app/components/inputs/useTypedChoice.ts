@@ -32,6 +32,8 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
   /** Number of the latest text or choice: with one choice, the answer to an earlier text is dropped. */
   let latest = 0
   let submissions = 0
+  /** The text that Enter has left in the input, since it means several records or none. */
+  let entered: string | undefined
   /** The user has typed, and is still in the field. */
   const isInside = shallowRef(false)
   /** The Escape key was pressed to drop a text, and isn't released yet. */
@@ -45,7 +47,8 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
     const records = { found, chosen: all(), nameOf, valueOf: shown.getOptionValue, isDisabled: shown.isOptionDisabled }
     return meantBy(search, records, takesFirst)
   }
-  const list = useSearchChoice(select, find, (search, options) => read(search, options, true), delay)
+  // Of several records for an entered text, the user has to mark his: he may have gone on before the list has come.
+  const list = useSearchChoice(select, find, (search, options) => read(search, options, search !== entered), delay)
 
   function write(now: string, isSearched = false) {
     text.value = now
@@ -102,7 +105,10 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
     const row = read(typed, found, end === 'Enter' && found.length === 1)
     if (row) await take(row, end)
     // Shows what was found, or that nothing was.
-    else if (end === 'Enter' && submissions === before && isInside.value && !text.value) write(typed, true)
+    else if (end === 'Enter' && submissions === before && isInside.value && !text.value) {
+      entered = typed
+      write(typed, true)
+    }
     // The user has gone on meanwhile, but what he entered isn't dropped.
     else if (end === 'Enter' || end === 'submit' || submissions !== before) refuse(typed)
   }
@@ -112,13 +118,16 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
     const option = end === 'Enter' || end === 'Tab' ? list.optionFor(typed) : undefined
     const texts = new Set(end === 'submit' ? [typed, ...unread.value] : [typed])
     texts.delete('')
-    if (!texts.size) {
-      // Blanks that were typed mean nothing.
-      if (text.value) write('')
-      return refuse()
+    if (!texts.size) return refuse()
+    if (!option && (end === 'Tab' || end === 'leave')) {
+      // Only the next submission asks again.
+      if (unread.value.includes(typed)) return
+      // No record was marked.
+      if (typed === entered) {
+        list.stop()
+        return refuse(typed)
+      }
     }
-    // Only the next submission asks again.
-    if (!option && (end === 'Tab' || end === 'leave') && unread.value.includes(typed)) return
     // Several can be chosen from the same list.
     if (!option || !isMultiple()) list.stop()
     unread.value = unread.value.filter(other => !texts.has(other))
@@ -132,12 +141,17 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
   function type({ target }: Event) {
     const { value, qComposing } = target as HTMLInputElement & { qComposing?: boolean }
     if (qComposing || value === text.value) return
+    // Blanks open the list, and mean nothing else.
+    const now = value.trim() && value
+    if (!now) void nextTick(() => select.value?.updateInputValue('', true))
+    list.search(now)
+    if (now === text.value) return
     const before = text.value
     unread.value = unread.value.filter(other => other !== before)
-    text.value = value
+    text.value = now
+    entered = undefined
     latest++
     isInside.value = true
-    list.search(value)
   }
 
   function leave() {
@@ -155,7 +169,7 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
       submissions++
       finish('submit')
     },
-    () => text.value.trim() !== '',
+    () => text.value !== '',
   )
 
   onDeactivated(clear)
@@ -182,7 +196,7 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
 
       keydown(event: KeyboardEvent) {
         const { key } = event
-        if (!text.value.trim() || isComposing(event)) return
+        if (!text.value || isComposing(event)) return
         if (key === 'Escape') {
           isEscaped = true
           list.stop()
