@@ -100,6 +100,8 @@ it('counts again if a notice comes while the number is on its way', async () => 
   newNotificationEvent({ notification_db: notice('VORKANTA.PRODUCTION.LINE_CHANGE') })
   await isRead
   await vi.waitFor(() => expect(getUnreadNotificationNumber()).toBe(1))
-  vi.stubGlobal('fetch', () => Promise.resolve(Response.json({ time: 5 })))
-  expect(await refreshNotificationNumber()).toBe(0)
+  for (const answer of [{}, { time: 5 }]) {
+    vi.stubGlobal('fetch', () => Promise.resolve(Response.json(answer)))
+    expect(await refreshNotificationNumber()).toBe(0)
+  }
 })

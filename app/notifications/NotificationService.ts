@@ -4,7 +4,7 @@ import { onScopeDispose, shallowRef } from 'vue'
 import { ignored } from '@/core/log'
 import { latestOnly } from '@/core/server/latestOnly'
 import { getResourcePath } from '@/core/server/restUtils'
-import { get, getPage, post } from '@/core/server/server'
+import { get, getIfAny, getPage, post } from '@/core/server/server'
 import { isSignedOut } from '@/core/session/shownUser'
 import { t } from '@/core/texts/translationsService'
 import { showToast, takeBack } from '@/core/toasts/toasts'
@@ -21,15 +21,17 @@ const unread = shallowRef(0)
 export const getUnreadNotificationNumber = () => unread.value
 export const decreaseUnreadNumber = () => void unread.value--
 
-const askUnreadNumber = latestOnly(() => get<{ unreadNotificationsNumber?: number }>(getResourcePath('notifications/unreadNumber')))
+const askUnreadNumber = latestOnly(async () => {
+  const answer = await getIfAny<{ unreadNotificationsNumber?: number }>(getResourcePath('notifications/unreadNumber'))
+  return answer?.unreadNotificationsNumber ?? 0
+})
 
 export async function refreshNotificationNumber(): Promise<number> {
   const before = unread.value
   const answer = await askUnreadNumber()
   // The answer may lack a notice that has come meanwhile.
-  if (answer && unread.value !== before) return refreshNotificationNumber()
-  if (answer) unread.value = answer.unreadNotificationsNumber ?? 0
-  return unread.value
+  if (answer !== undefined && unread.value !== before) return refreshNotificationNumber()
+  return (unread.value = answer ?? unread.value)
 }
 
 export async function readAll() {
