@@ -111,13 +111,14 @@ test('work that is due on a day without a time is due at its end', async ({ page
     [undefined, '23:59'],
     ['', '23:59'],
     ['8', '08:00'],
+    ['0', '00:00'],
   ]) {
     if (typed !== undefined) await time.fill(typed)
     await time.blur()
     await expect(time).toHaveValue(shown!)
   }
+  // Nor has the end of whole days a time.
   await dialog(page).getByRole('radio', { name: 'To be carried out' }).check()
-  await dialog(page).getByLabel('All working day').check()
   await deadline.check()
   await expect(time).toHaveValue('23:59')
 })
