@@ -234,11 +234,13 @@ test('names of several records stay until each was chosen, also while the user t
   form.ends.leave()
   answer.resolve([air, leak])
   await vi.waitFor(() => expect(form.input.element.value).toBe('lea'))
-  form.select.toggleOption(leak)
-  await vi.waitFor(() => expect(form.input.element.value).toBe('ea'))
+  for (const word of [leak, air]) {
+    form.select.toggleOption(word)
+    await flushPromises()
+  }
   await form.ends.save()
-  await flushPromises()
-  expect([form.value.value, form.isWrong(), form.saved.mock.calls]).toEqual([[fault, leak], true, []])
+  await vi.waitFor(() => expect(form.input.element.value).toBe('ea'))
+  expect([form.value.value, form.isWrong(), form.saved.mock.calls]).toEqual([[fault, leak, air], true, []])
   form.page.unmount()
 })
 

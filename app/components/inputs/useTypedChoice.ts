@@ -34,7 +34,7 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
   let submissions = 0
   /** The text that Enter has left in the input, since it means several records or none. */
   let entered: string | undefined
-  /** The user has typed, and is still in the field. */
+  /** The user has typed or pressed Enter, and is still in the field. */
   const isInside = shallowRef(false)
   /** The Escape key was pressed to drop a text, and isn't released yet. */
   let isEscaped = false
@@ -47,7 +47,7 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
     const records = { found, chosen: all(), nameOf, valueOf: shown.getOptionValue, isDisabled: shown.isOptionDisabled }
     return meantBy(search, records, takesFirst)
   }
-  // Of several records for an entered text, the user has to mark his: he may have gone on before the list has come.
+  // Of several records for an entered text, none is highlighted: the user may have gone on before the list has come.
   const list = useSearchChoice(select, find, (search, options) => read(search, options, search !== entered), delay)
 
   function write(now: string, isSearched = false) {
@@ -64,12 +64,17 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
     write('')
   }
 
+  /** Drops only the text in the input. Others that prevent saving are shown again later. */
+  function drop() {
+    const others = unread.value.filter(other => other !== text.value)
+    clear()
+    unread.value = others
+  }
+
   /** For choices, removals and clearing by the user. */
   function choose(now: Row | Row[] | null) {
-    const others = isMultiple() ? unread.value.filter(other => other !== text.value) : []
-    clear()
+    drop()
     chosen.value = now
-    refuse(...others)
   }
 
   let added = Promise.resolve()
@@ -122,7 +127,7 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
     if (!option && (end === 'Tab' || end === 'leave')) {
       // Only the next submission asks again.
       if (unread.value.includes(typed)) return
-      // No record was marked.
+      // The user has chosen none of the records.
       if (typed === entered) {
         list.stop()
         return refuse(typed)
@@ -200,9 +205,13 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
         if (key === 'Escape') {
           isEscaped = true
           list.stop()
-          clear()
+          drop()
+          refuse()
         }
-        if (key === 'Enter') event.preventDefault()
+        if (key === 'Enter') {
+          event.preventDefault()
+          isInside.value = true
+        }
         if (key === 'Enter' || (key === 'Tab' && !event.shiftKey && !isMultiple())) finish(key)
       },
 

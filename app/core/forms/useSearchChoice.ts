@@ -79,6 +79,8 @@ export function useSearchChoice<Row>(
             resultsFor = text
             // QSelect has highlighted the chosen value.
             if (text) shown.setOptionIndex(options.indexOf(highlighted(text, options)!))
+            // Enter would remove it.
+            else if (shown.$props.multiple) shown.setOptionIndex(-1)
           },
         )
       } catch (error) {
