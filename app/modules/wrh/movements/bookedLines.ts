@@ -22,6 +22,7 @@ export const linesOf = ({ picking, deposit }: Manufacture): Line[] => [
 ]
 
 const isSameEnd = (end?: { id: unknown } | null, id?: unknown) => (end?.id ?? null) === (id ?? null)
+/** The server may store the code of a new product without the blanks around it. */
 const isOf = (line: Line) => (booked: Movement) =>
   booked.type === line.type
   && booked.qty === line.qty
