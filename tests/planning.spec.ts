@@ -118,7 +118,13 @@ test('work that is due on a day without a time is due at its end', async ({ page
     await expect(time).toHaveValue(shown!)
   }
   // Nor has the end of whole days a time.
-  await dialog(page).getByRole('radio', { name: 'To be carried out' }).check()
+  const period = dialog(page).getByRole('radio', { name: 'To be carried out' })
+  await period.check()
+  await deadline.check()
+  await expect(time).toHaveValue('23:59')
+  await time.fill('8')
+  await period.check()
+  await dialog(page).getByLabel('All working day').check()
   await deadline.check()
   await expect(time).toHaveValue('23:59')
 })
