@@ -10,6 +10,7 @@ import { isLoggedUser } from '@/core/session/authUserUtils'
 import { update } from '@/core/session/vrkAuthenticationService'
 import { loadTexts, startTexts, t } from '@/core/texts/translationsService'
 import App from './App.vue'
+import { guardDoubleClicks } from './core/doubleClicks'
 import { iconMapFn } from './core/icons/registry'
 import { appConfig, readSettings } from './core/settings'
 import { handleUncaught } from './core/uncaught'
@@ -48,6 +49,7 @@ async function start() {
     fetchView(router, page?.shell ? page.name : homePage().name)
   }
   startDevice()
+  guardDoubleClicks()
 
   // In the phone app the system's bars and its back key are left to the app itself (`capacitor.config.json`, `startDevice.ts`).
   const capacitor = { backButton: false, androidStatusBarPadding: false, iosStatusBarPadding: false }

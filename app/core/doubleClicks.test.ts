@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest'
+import { guardDoubleClicks } from './doubleClicks'
+
+test.each([
+  ['a double click', 'mouse', [1, 2], 0, 1],
+  ['a triple click', 'mouse', [1, 2, 3], 0, 1],
+  ['two clicks', 'mouse', [1, 1], 0, 2],
+  ['two taps in one place', 'touch', [1, 1], 10, 1],
+  ['taps in two places', 'touch', [1, 1], 60, 2],
+])('%s on a bin', (_, pointerType, details, distance, removed) => {
+  const stop = guardDoubleClicks()
+  const list = document.createElement('ul')
+  document.body.append(list)
+  for (const name of ['first', 'second', 'third', 'fourth']) {
+    const bin = document.createElement('button')
+    bin.textContent = name
+    bin.addEventListener('click', () => bin.remove())
+    list.append(bin)
+  }
+  details.forEach((detail, index) => {
+    const bin = list.firstElementChild!
+    const clientX = index * distance
+    bin.dispatchEvent(new PointerEvent('pointerdown', { pointerType, clientX, bubbles: true }))
+    bin.dispatchEvent(new MouseEvent('click', { detail, clientX, bubbles: true, cancelable: true }))
+  })
+  expect(list.children).toHaveLength(4 - removed)
+  list.remove()
+  stop()
+})
+
+test('a form is submitted once by a double click, and again by the next press', () => {
+  const stop = guardDoubleClicks()
+  document.body.innerHTML = '<form><button type="submit">Save</button></form>'
+  const onSubmit = vi.fn((event: Event) => event.preventDefault())
+  document.querySelector('form')!.addEventListener('submit', onSubmit)
+  for (const detail of [1, 2, 1])
+    document.querySelector('button')!.dispatchEvent(new MouseEvent('click', { detail, bubbles: true, cancelable: true }))
+  expect(onSubmit).toHaveBeenCalledTimes(2)
+  stop()
+})
