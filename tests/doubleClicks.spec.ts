@@ -1,0 +1,65 @@
+import type { Locator, Page } from '@playwright/test'
+import { act, expect, people, test } from './support.ts'
+
+/** Presses the place of a control twice, as fast as a hand can. */
+async function pressTwice(page: Page, control: Locator, isTouch: boolean) {
+  await control.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = (await control.boundingBox())!
+  const place = [x + width / 2, y + height / 2] as const
+  await (isTouch ? page.touchscreen.tap(...place) : page.mouse.click(...place))
+  await page.waitForTimeout(60)
+  if (isTouch) return page.touchscreen.tap(...place)
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
+}
+
+for (const device of ['mouse', 'touch']) {
+  test.describe(`pressed twice by ${device}`, () => {
+    const isTouch = device === 'touch'
+    test.use(isTouch ? { viewport: { width: 390, height: 800 }, hasTouch: true } : {})
+
+    test('a bin removes one entry, and "Save" answers no question that nobody has read', async ({ page, platform, signIn }) => {
+      const adele = platform.records.contacts.first(({ name }) => name === 'Adele')!
+      adele.emails = ['office', 'home', 'bills'].map(name => ({
+        ...adele.emails[0]!,
+        address: `${name}@formenti.example`,
+        preferred: name === 'home',
+      }))
+      await signIn(people.admin, '/contacts')
+      await act(page, 'Adele Formenti', 'Edit contact')
+      const dialog = page.getByRole('dialog')
+      await pressTwice(page, dialog.getByRole('button', { name: 'Remove: office@formenti.example' }), isTouch)
+      await expect(dialog.getByRole('region', { name: 'Email' }).getByRole('listitem')).toHaveCount(2)
+
+      await dialog.getByLabel('Tax code').fill('OWN')
+      adele.taxCode = 'THEIRS'
+      const save = dialog.getByRole('button', { name: 'Save' })
+      await pressTwice(page, save, isTouch)
+      await expect(dialog.getByRole('alert')).toContainText('Somebody else has changed this in the meantime')
+      await expect(save).toBeEnabled()
+      expect(adele.taxCode).toBe('THEIRS')
+      await save.click()
+      await expect(dialog).toHaveCount(0)
+      expect(adele.taxCode).toBe('OWN')
+    })
+
+    test('a choice presses nothing that lies beneath', async ({ page, platform, signIn }) => {
+      if (isTouch) {
+        await signIn(people.admin, '/home')
+        await page.getByRole('button', { name: 'Menu' }).click()
+        await page.getByRole('button', { name: 'Main navigation' }).click()
+        await pressTwice(page, page.getByRole('link', { name: 'Contacts' }), isTouch)
+        await expect(page.getByText('Adele Formenti')).toBeVisible()
+        await expect(page).toHaveURL(/contacts$/)
+      } else {
+        await signIn(people.superAdmin, `/super/sensorHubs/${platform.records.hubs.first(({ serial }) => serial === 'HB-2204-0117')!.id}`)
+        await page.getByRole('button', { name: 'Filter' }).click()
+        const filter = page.getByRole('dialog', { name: 'Filter' })
+        await filter.getByLabel('Level').click()
+        await pressTwice(page, page.getByRole('option', { name: 'ERROR' }), isTouch)
+        await filter.getByRole('button', { name: 'Confirm' }).click()
+        await expect(page.getByRole('row').filter({ hasText: 'TRACE' })).toHaveCount(0)
+      }
+    })
+  })
+}
