@@ -135,6 +135,19 @@ test.each<[keys: Record<string, unknown>[], value: Word]>([
   form.page.unmount()
 })
 
+test('where several can be chosen, the arrow keys go on from the last one', async () => {
+  const form = open({ '': [air, leak, twin] }, true)
+  await form.input.trigger('focusin')
+  form.select.showPopup()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('Air leak'))
+  for (const key of ['ArrowDown', 'Enter', 'ArrowDown', 'Enter', 'ArrowUp', 'Enter']) {
+    await form.input.trigger('keydown', { key, keyCode: { ArrowDown: 40, ArrowUp: 38, Enter: 13 }[key] })
+    await flushPromises()
+  }
+  expect(form.value.value).toEqual([fault, leak])
+  form.page.unmount()
+})
+
 test.each([
   ['all', { numPages: 1 }, false],
   ['the first page', { numPages: 2 }, true],

@@ -52,8 +52,7 @@ export function useTypedChoice<Row>({ select, chosen, find, nameOf, isDisabled, 
 
   function write(now: string, isSearched = false) {
     text.value = now
-    // Else the next Enter would choose it again, which removes it.
-    select.value?.setOptionIndex(-1)
+    list.unmark()
     select.value?.updateInputValue(now, !isSearched)
   }
 

@@ -22,12 +22,15 @@ export function useSearchChoice<Row>(
   let cancel = () => {}
   /** The search text that the open list belongs to. */
   let resultsFor: string | undefined
+  /** Index of the option that was chosen last, from which the arrow keys go on. */
+  let last = -1
 
   /** Drops a pending search, since its response would reopen the list. */
   function stop() {
     clearTimeout(timer)
     isOpen = choice.loading = false
     resultsFor = undefined
+    last = -1
     latestCall++
     cancel()
   }
@@ -43,6 +46,13 @@ export function useSearchChoice<Row>(
     timer = setTimeout(() => select.value?.filter(text), delay)
   }
 
+  /** Highlights no option, since the next Enter would choose it again, which removes it. */
+  function unmark() {
+    const index = select.value?.getOptionIndex() ?? -1
+    if (index !== -1) last = index
+    select.value?.setOptionIndex(-1)
+  }
+
   const choice = shallowReactive({
     options: [] as Row[],
     useInput: true,
@@ -54,8 +64,11 @@ export function useSearchChoice<Row>(
 
     onKeydown({ key }: KeyboardEvent) {
       const step = steps[key]
+      if (!step) return
+      if (select.value?.getOptionIndex() === -1) select.value.setOptionIndex(last)
+      last = -1
       // Wrap around at the ends: QSelect would highlight no option in between, and Enter would select none.
-      if (step) void nextTick(() => select.value?.getOptionIndex() === -1 && select.value.moveOptionSelection(step, true))
+      void nextTick(() => select.value?.getOptionIndex() === -1 && select.value.moveOptionSelection(step, true))
     },
 
     onPopupHide: stop,
@@ -64,6 +77,7 @@ export function useSearchChoice<Row>(
       const call = ++latestCall
       cancel = giveUp
       resultsFor = undefined
+      last = -1
       // Keeps the list open until the response arrives.
       if (isOpen || choice.options.length) update(() => {})
       choice.loading = true
@@ -95,5 +109,5 @@ export function useSearchChoice<Row>(
   /** The highlighted option, if the open list belongs to exactly this text. */
   const optionFor = (text: string) => (text === resultsFor ? choice.options[select.value!.getOptionIndex()] : undefined)
 
-  return { choice, search, stop, optionFor }
+  return { choice, search, stop, unmark, optionFor }
 }
