@@ -102,6 +102,12 @@ test('a property made in one list is offered in the others, and changes in all o
   await expect(properties.getByRole('group', { name: 'Batch of material' })).toContainText(
     'Impeller 40 mm: This property is editable only on this template',
   )
+  // A name is looked up for its own row, though another one is removed meanwhile.
+  await properties.getByRole('button', { name: 'Add property' }).click()
+  await page.keyboard.type('Customer order')
+  await properties.getByRole('button', { name: 'Remove: Batch of material' }).click()
+  await expect(properties.getByRole('group', { name: 'Customer order' })).toBeVisible()
+  await expect(properties.getByRole('group', { name: 'Property', exact: true })).toHaveCount(0)
 
   await dialog.getByRole('button', { name: 'Next' }).click()
   await dialog.getByRole('button', { name: 'Save' }).click()

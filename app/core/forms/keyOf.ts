@@ -13,6 +13,6 @@ export function keyOf(entry: object) {
 
 /** Gives a copy the key of its original; returns the copy. */
 export function withKeyOf<Copy extends object>(original: object, copy: Copy): Copy {
-  keys.set(copy, keyOf(original))
+  keys.set(toRaw(copy), keyOf(original))
   return copy
 }

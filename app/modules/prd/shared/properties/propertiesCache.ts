@@ -1,6 +1,7 @@
 import type { TemplateProperty } from '../../templates/records'
 import { toRaw } from 'vue'
 import { draftOf } from '@/core/forms/draft'
+import { withKeyOf } from '@/core/forms/keyOf'
 import { isSame } from '@/core/forms/merge'
 
 export const isNewProperty = ({ id }: Pick<TemplateProperty, 'id'>) => id === null || id === undefined
@@ -42,7 +43,7 @@ export function newPropertiesCache(lists: () => TemplateProperty[][]) {
       changes.push(changed)
       for (const list of lists()) {
         for (const [index, own] of list.entries()) {
-          if (toRaw(own) !== toRaw(changed) && isSameProperty(own, changed)) list[index] = draftOf(changed)
+          if (toRaw(own) !== toRaw(changed) && isSameProperty(own, changed)) list[index] = withKeyOf(own, draftOf(changed))
         }
       }
       const known = cache.findIndex(({ name }) => name === changed.name)
