@@ -60,6 +60,8 @@ test('a copy appears in the tree where it went', async ({ page, signIn }) => {
   const dialog = page.getByRole('dialog', { name: 'Clone branch' })
   await row(dialog, 'Returns').click()
   await expect(row(dialog, 'Returns')).toBeChecked()
+  // Whoever searches saves nothing.
+  await dialog.getByRole('searchbox').press('Enter')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await fold(row(tree, 'Returns'))
   await expect(row(tree, 'Forklift 3')).toHaveCount(2)
