@@ -122,6 +122,10 @@ test('work that is due on a day without a time is due at its end', async ({ page
   await period.check()
   await deadline.check()
   await expect(time).toHaveValue('23:59')
+  // Whoever only looks at the other type changes nothing.
+  await period.check()
+  await expect(dialog(page).getByLabel('Until: Time')).toHaveValue('00:00')
+  await deadline.check()
   await time.fill('8')
   await period.check()
   await dialog(page).getByLabel('All working day').check()
