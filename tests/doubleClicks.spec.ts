@@ -1,16 +1,24 @@
 import type { Locator, Page } from '@playwright/test'
 import { act, expect, people, test } from './support.ts'
 
-/** Presses the place of a control twice, as fast as a hand can. */
+/** Presses the place of a control twice within a tenth of a second, by the times that the page is told: a busy machine is late. */
 async function pressTwice(page: Page, control: Locator, isTouch: boolean) {
   await control.scrollIntoViewIfNeeded()
-  const { x, y, width, height } = (await control.boundingBox())!
-  const place = [x + width / 2, y + height / 2] as const
-  await (isTouch ? page.touchscreen.tap(...place) : page.mouse.click(...place))
-  await page.waitForTimeout(60)
-  if (isTouch) return page.touchscreen.tap(...place)
-  await page.mouse.down({ clickCount: 2 })
-  await page.mouse.up({ clickCount: 2 })
+  const box = (await control.boundingBox())!
+  const place = { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+  const browser = await page.context().newCDPSession(page)
+  const start = Date.now() / 1000
+  for (const clickCount of [1, 2]) {
+    const timestamp = start + clickCount / 10
+    if (isTouch) {
+      await browser.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [place], timestamp })
+      await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
+    } else {
+      await browser.send('Input.dispatchMouseEvent', { type: 'mousePressed', button: 'left', clickCount, ...place, timestamp })
+      await browser.send('Input.dispatchMouseEvent', { type: 'mouseReleased', button: 'left', clickCount, ...place, timestamp })
+    }
+    await page.waitForTimeout(100)
+  }
 }
 
 for (const device of ['mouse', 'touch']) {
