@@ -5,6 +5,7 @@ test.each([
   ['a double click', 'mouse', [1, 2], 0, 1],
   ['a triple click', 'mouse', [1, 2, 3], 0, 1],
   ['two clicks', 'mouse', [1, 1], 0, 2],
+  ['a click on one that was disabled during earlier ones', 'mouse', [1, 3], 60, 2],
   ['two taps in one place', 'touch', [1, 1], 10, 1],
   ['taps in two places', 'touch', [1, 1], 60, 2],
 ])('%s on a bin', (_, pointerType, details, distance, removed) => {
@@ -33,8 +34,11 @@ test('a form is submitted once by a double click, and again by the next press', 
   document.body.innerHTML = '<form><button type="submit">Save</button></form>'
   const onSubmit = vi.fn((event: Event) => event.preventDefault())
   document.querySelector('form')!.addEventListener('submit', onSubmit)
-  for (const detail of [1, 2, 1])
-    document.querySelector('button')!.dispatchEvent(new MouseEvent('click', { detail, bubbles: true, cancelable: true }))
+  const button = document.querySelector('button')!
+  for (const detail of [1, 2, 1]) {
+    button.dispatchEvent(new PointerEvent('pointerdown', { pointerType: 'mouse', bubbles: true }))
+    button.dispatchEvent(new MouseEvent('click', { detail, bubbles: true, cancelable: true }))
+  }
   expect(onSubmit).toHaveBeenCalledTimes(2)
   stop()
 })

@@ -4,7 +4,7 @@ const pressedOnce = '[type=submit], [data-once]'
 function controlAt({ target }: Event) {
   const element = target as Element
   // An icon may change with each press.
-  return element.closest('button, a, [tabindex]') ?? element
+  return element.closest('button, a, label, [tabindex]') ?? element
 }
 
 /**
@@ -15,26 +15,28 @@ function controlAt({ target }: Event) {
 export function guardDoubleClicks() {
   let last: MouseEvent | undefined
   let hit: Element | undefined
+  /** What the press before has hit, if the present one may belong to it. */
+  let former: Element | undefined
   let isTouch = false
-  /** The press comes soon after the last one and near it. Phones tell nothing else of taps that belong together. */
-  let isNext = false
 
-  const isElsewhere = (press: Event) => hit && (hit !== controlAt(press) || hit.matches(pressedOnce))
+  const isElsewhere = (press: Event) => former && (former !== controlAt(press) || former.matches(pressedOnce))
 
   function onPress(press: PointerEvent | TouchEvent) {
     if ('pointerType' in press) {
       isTouch = press.pointerType === 'touch'
-      const distance = last && Math.hypot(press.clientX - last.clientX, press.clientY - last.clientY)
-      isNext = distance !== undefined && distance < 24 && press.timeStamp - last!.timeStamp < 400
+      // Presses of a mouse are counted by the system, at its own pace; taps aren't.
+      const isSoon = last && press.timeStamp - last.timeStamp < (isTouch ? 400 : 1000)
+      const isNear = last && Math.hypot(press.clientX - last.clientX, press.clientY - last.clientY) < 24
+      former = isSoon && isNear ? hit : undefined
     }
     // Else it closes the popup in which the first press has chosen something.
-    if (isNext && isElsewhere(press)) press.stopImmediatePropagation()
+    if (isElsewhere(press)) press.stopImmediatePropagation()
   }
 
   function onClick(press: MouseEvent) {
     // Keys and programs click too.
     if (!press.detail) return
-    if (isElsewhere(press) && (press.detail > 1 || (isTouch && isNext))) {
+    if (isElsewhere(press) && (isTouch || press.detail > 1)) {
       // The focus stays where the first press has led it.
       press.preventDefault()
       press.stopImmediatePropagation()
