@@ -42,3 +42,15 @@ test('a form is submitted once by a double click, and again by the next press', 
   expect(onSubmit).toHaveBeenCalledTimes(2)
   stop()
 })
+
+test('a mouse can drag what lies beside the last click', () => {
+  const stop = guardDoubleClicks()
+  document.body.innerHTML = '<button>Stop</button><button>Handle</button>'
+  const [last, handle] = document.querySelectorAll('button')
+  const onDrag = vi.fn()
+  handle!.addEventListener('pointerdown', onDrag)
+  last!.dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true }))
+  handle!.dispatchEvent(new PointerEvent('pointerdown', { pointerType: 'mouse', clientX: 10, bubbles: true }))
+  expect(onDrag).toHaveBeenCalledOnce()
+  stop()
+})

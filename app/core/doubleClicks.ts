@@ -29,8 +29,8 @@ export function guardDoubleClicks() {
       const isNear = last && Math.hypot(press.clientX - last.clientX, press.clientY - last.clientY) < 24
       former = isSoon && isNear ? hit : undefined
     }
-    // Else it closes the popup in which the first press has chosen something.
-    if (isElsewhere(press)) press.stopImmediatePropagation()
+    // Else it closes the popup in which the first press has chosen something. Where that is still there, a mouse may begin to drag.
+    if (isElsewhere(press) && (isTouch || !former!.isConnected)) press.stopImmediatePropagation()
   }
 
   function onClick(press: MouseEvent) {
