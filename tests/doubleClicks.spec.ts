@@ -50,24 +50,28 @@ for (const device of ['mouse', 'touch']) {
       await expect(dialog).toHaveCount(0)
       expect(adele.taxCode).toBe('OWN')
     })
-
-    test('a choice presses nothing that lies beneath', async ({ page, platform, signIn }) => {
-      if (isTouch) {
-        await signIn(people.admin, '/home')
-        await page.getByRole('button', { name: 'Menu' }).click()
-        await page.getByRole('button', { name: 'Main navigation' }).click()
-        await pressTwice(page, page.getByRole('link', { name: 'Contacts' }), isTouch)
-        await expect(page.getByText('Adele Formenti')).toBeVisible()
-        await expect(page).toHaveURL(/contacts$/)
-      } else {
-        await signIn(people.superAdmin, `/super/sensorHubs/${platform.records.hubs.first(({ serial }) => serial === 'HB-2204-0117')!.id}`)
-        await page.getByRole('button', { name: 'Filter' }).click()
-        const filter = page.getByRole('dialog', { name: 'Filter' })
-        await filter.getByLabel('Level').click()
-        await pressTwice(page, page.getByRole('option', { name: 'ERROR' }), isTouch)
-        await filter.getByRole('button', { name: 'Confirm' }).click()
-        await expect(page.getByRole('row').filter({ hasText: 'TRACE' })).toHaveCount(0)
-      }
-    })
   })
 }
+
+test('a double click on a choice leaves the filter open that it belongs to', async ({ page, platform, signIn }) => {
+  await signIn(people.superAdmin, `/super/sensorHubs/${platform.records.hubs.first(({ serial }) => serial === 'HB-2204-0117')!.id}`)
+  await page.getByRole('button', { name: 'Filter' }).click()
+  const filter = page.getByRole('dialog', { name: 'Filter' })
+  await filter.getByLabel('Level').click()
+  await pressTwice(page, page.getByRole('option', { name: 'ERROR' }), false)
+  await filter.getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByRole('row').filter({ hasText: 'TRACE' })).toHaveCount(0)
+})
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 800 }, hasTouch: true })
+
+  test('a double tap in the side menu opens its page, and nothing on it', async ({ page, signIn }) => {
+    await signIn(people.admin, '/home')
+    await page.getByRole('button', { name: 'Menu' }).click()
+    await page.getByRole('button', { name: 'Main navigation' }).click()
+    await pressTwice(page, page.getByRole('link', { name: 'Contacts' }), true)
+    await expect(page.getByText('Adele Formenti')).toBeVisible()
+    await expect(page).toHaveURL(/contacts$/)
+  })
+})

@@ -19,7 +19,7 @@ export function guardDoubleClicks() {
   let former: Element | undefined
   let isTouch = false
 
-  const isElsewhere = (press: Event) => former && (former !== controlAt(press) || former.matches(pressedOnce))
+  const isStray = (press: Event) => former && (former !== controlAt(press) || former.matches(pressedOnce))
 
   function onPress(press: PointerEvent | TouchEvent) {
     if ('pointerType' in press) {
@@ -30,13 +30,13 @@ export function guardDoubleClicks() {
       former = isSoon && isNear ? hit : undefined
     }
     // Else it closes the popup in which the first press has chosen something. Where that is still there, a mouse may begin to drag.
-    if (isElsewhere(press) && (isTouch || !former!.isConnected)) press.stopImmediatePropagation()
+    if (isStray(press) && (isTouch || !former!.isConnected)) press.stopImmediatePropagation()
   }
 
   function onClick(press: MouseEvent) {
     // Keys and programs click too.
     if (!press.detail) return
-    if (isElsewhere(press) && (isTouch || press.detail > 1)) {
+    if (isStray(press) && (isTouch || press.detail > 1)) {
       // The focus stays where the first press has led it.
       press.preventDefault()
       press.stopImmediatePropagation()
