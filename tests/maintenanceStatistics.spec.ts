@@ -69,7 +69,9 @@ test('a ranking goes through the periods, and on the whole screen by itself', as
   const card = page.locator('.stats-card').filter({ hasText: 'Top 10 Categories' })
   const period = card.getByRole('combobox', { name: 'Period: Top 10 Categories' })
   const shown = await period.inputValue()
-  await card.getByRole('button', { name: 'Previous period' }).click()
+  // Two periods back and one forth.
+  await card.getByRole('button', { name: 'Previous period' }).dblclick()
+  await card.getByRole('button', { name: 'Next period' }).click()
   await expect(period).not.toHaveValue(shown)
   await card.getByRole('button', { name: 'Fullscreen' }).click()
   const screen = page.getByRole('dialog', { name: 'Fullscreen' })
