@@ -75,3 +75,19 @@ test.describe('on a phone', () => {
     await expect(page).toHaveURL(/contacts$/)
   })
 })
+
+test('a press on a button counts while its spinner fades out', async ({ page, platform, signIn }) => {
+  await signIn(people.admin)
+  // Slow enough for a busy machine. A real transition would be shorter, as the spinner has hardly faded in.
+  await page.addStyleTag({ content: '.q-btn > .q-transition--fade-leave-active { transition: none 2s !important }' })
+  for (let times = 0; times < 2; times++) platform.next('GET', 'contacts', { status: 500 })
+  await page.goto(`${platform.address}/vorkanta-app/#/contacts`)
+  const reload = page.getByRole('alert').getByRole('button', { name: 'Reload' })
+  const fading = reload.locator('.q-transition--fade-leave-active')
+  await reload.click()
+  await expect(fading).toBeVisible()
+  await page.mouse.down()
+  await expect(fading).toHaveCount(0)
+  await page.mouse.up()
+  await expect(page.getByText('Adele Formenti')).toBeVisible()
+})
