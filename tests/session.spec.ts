@@ -97,8 +97,8 @@ test('a session that ends over an open dialog takes nothing of it', async ({ pag
 
 test('a choice that was refused as the session had ended is there after the next login', async ({ page, platform, signIn }) => {
   await signIn(people.maintenanceAssistant, '/mnt/maintenance-assistant/planning')
-  await expect(page.getByRole('article').first()).toBeVisible()
-  for (const session of platform.records.sessions) session.expires = 0
+  // Only the dialog's own request: one that is refused before the dialog is open leads to the login page.
+  platform.next('GET', 'requestPriorities', { status: 401, body: { code: 11 } })
   await page.getByRole('button', { name: 'New activity' }).click()
   const cover = page.getByRole('dialog', { name: 'You are signed out' })
   await cover.getByLabel('Password').fill('Demo2026')
